@@ -32,6 +32,16 @@ Book::Entry Translate(const LegendTournamentCup& cup, const LegendTournamentMatc
     return entry;
 }
 
+Book::Entry Read(const std::string& record)
+{
+    Book::Entry entry;
+    entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
+    entry.table = engine::FromJson<PoolOnlineTableState>(entry.match.table).record.value_or(PoolOnlineTableState{});
+    if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
+    entry.turnSeconds = rules::OfLevel(entry.match.level).turnSeconds;
+    return entry;
+}
+
 } // namespace
 
 std::string Book::Entry::Describe() const
@@ -45,35 +55,21 @@ std::string Book::Entry::Describe() const
 
 bool Book::Look(const std::string& matchId, double now)
 {
-    std::string record;
-    if (auto rows = database.Select("SELECT record FROM matches WHERE id = ?1", matchId); rows.Next())
-        record = rows.Text(0);
-    if (record.empty()) return LookAtCarom(matchId, now);
-    if (record == last) return false;
+    std::string record = FirstOf("SELECT record FROM matches WHERE id = ?1", matchId);
+    const bool isInCup = record.empty(); // as a carom match is
+    if (isInCup) record = FirstOf("SELECT record FROM cups WHERE instr(record, ?1)", matchId);
+    if (record.empty() || record == last) return false;
     last = record;
-    Entry entry{.at = now};
-    entry.match = engine::FromJson<server::Match>(record).record.value_or(server::Match{});
-    entry.table = engine::FromJson<PoolOnlineTableState>(entry.match.table).record.value_or(PoolOnlineTableState{});
-    if (const auto stroke = engine::FromJson<PoolOnlinePacket>(entry.match.stroke)) entry.stroke = stroke->idshoot;
-    entry.turnSeconds = rules::OfLevel(entry.match.level).turnSeconds;
-    story.push_back(std::move(entry));
-    return true;
-}
-
-bool Book::LookAtCarom(const std::string& matchId, double now)
-{
-    for (auto rows = database.Select("SELECT record FROM cups WHERE instr(record, ?1)", matchId); rows.Next();) {
-        const std::string record(rows.Text(0));
-        if (record == last) return false;
-        last = record;
+    if (isInCup) {
         const auto cup = engine::FromJson<StoredCup>(record);
         const LegendTournamentMatch* match = cup ? cup->shown.FindMatch(matchId) : nullptr;
         if (!match) return false;
         story.push_back(Translate(cup->shown, *match));
-        story.back().at = now;
-        return true;
+    } else {
+        story.push_back(Read(record));
     }
-    return false;
+    story.back().at = now;
+    return true;
 }
 
 const server::Match* Book::End() const
@@ -83,16 +79,14 @@ const server::Match* Book::End() const
 
 int64_t Book::Coins(const std::string& player)
 {
-    auto rows = database.Select("SELECT record FROM accounts WHERE sign_in_name = ?1", player);
     const auto account =
-        rows.Next() ? engine::FromJson<server::Account>(rows.Text(0)) : engine::Result<server::Account>{};
+        engine::FromJson<server::Account>(FirstOf("SELECT record FROM accounts WHERE sign_in_name = ?1", player));
     return account ? account->coins : -1;
 }
 
 std::string Book::HistoryRow(const std::string& player, const std::string& matchId)
 {
-    auto rows = database.Select("SELECT row FROM history WHERE row_key = 'm:' || ?1 AND user_id = "
-                                "(SELECT user_id FROM accounts WHERE sign_in_name = ?2)",
-                                matchId, player);
-    return rows.Next() ? std::string(rows.Text(0)) : "";
+    return FirstOf("SELECT row FROM history WHERE row_key = 'm:' || ?1 AND user_id = "
+                   "(SELECT user_id FROM accounts WHERE sign_in_name = ?2)",
+                   matchId, player);
 }

@@ -32,7 +32,13 @@ public:
     std::string HistoryRow(const std::string& player, const std::string& matchId);
 
 private:
-    bool LookAtCarom(const std::string& matchId, double now); // it stands in its cup
+    template <class... Values>
+    std::string FirstOf(const char* question, const Values&... values)
+    {
+        auto rows = database.Select(question, values...);
+        return rows.Next() ? std::string(rows.Text(0)) : "";
+    }
+
     server::Database database;
     std::vector<Entry> story;
     std::string last;

@@ -6,93 +6,24 @@
 #include "server/cups/carom_table.h"
 #include "table/planner/carom.h"
 #include "wire/rules_number.h"
-#include "wire/sign_in.h"
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 
 #include <algorithm>
 #include <cmath>
-#include <unistd.h>
-
-namespace asio = boost::asio;
 
 namespace {
 
-constexpr double Frame = 1.0 / 30, AskAgainSeconds = 2, BeatSeconds = 8;
+constexpr double ThinkingSeconds = 0.8;
 constexpr size_t ManyThoughts = 24;
 constexpr int MostTurns = 30; // then it has enough: a frame of snooker would last for hours
 
-template <class Data>
-struct Told {
-    std::string event;
-    Data data;
-    RECORD(Told, event, data)
-};
-struct Answer {
-    std::string error;
-    RECORD(Answer, error)
-};
-
 } // namespace
 
-ChangedPhone::ChangedPhone(Order given) : order(std::move(given)), tricks(TricksNamed(order.tricks)) {}
-
-void ChangedPhone::Live()
+ChangedPhone::ChangedPhone(boost::asio::io_context& io, Order given)
+    : Guest(io, given.port, given.name), order(std::move(given)), tricks(TricksNamed(order.tricks))
 {
-    asio::co_spawn(io, Reconnect(), asio::detached);
-    Beat();
-    io.run();
-}
-
-void ChangedPhone::Tell(Word word) const
-{
-    const std::string line = engine::ToJson(word) + "\n";
-    if (write(TrialSocket, line.data(), line.size()) < 0) std::exit(1);
-}
-
-asio::awaitable<void> ChangedPhone::Reconnect()
-{
-    while (true) {
-        try {
-            co_await Session();
-        } catch (const std::exception&) { // it has left, or the server has closed the link
-        }
-        link.reset();
-        co_await Pause(io, std::exchange(comesBackAfter, 1));
-    }
-}
-
-asio::awaitable<void> ChangedPhone::Session()
-{
-    if (idToken.empty()) {
-        const std::string body = engine::ToJson(ExchangeBody{"test:" + order.name, "nonce"});
-        const auto account =
-            engine::FromJson<ResponseBody>(co_await Post(io, order.port, "/auth/native/google", "", body));
-        userId = account->userId;
-        idToken = account->idToken;
-    }
-    const auto ticket =
-        engine::FromJson<WsTicketResponseV85>(co_await Post(io, order.port, "/ws-ticket", idToken, "{}"));
-    const auto mine = link = std::make_shared<Link>(io);
-    co_await mine->Open(order.port);
-    PoolOnlinePacket auth, hello;
-    auth.type = "auth";
-    auth.ticket = ticket->ticket;
-    Send(auth);
-    hello.type = "hello";
-    hello.rulesNumber = RulesNumber;
-    hello.authToken = idToken;
-    hello.playerId = userId;
-    hello.deviceId = order.name;
-    Send(hello);
-    while (!mine->IsClosed()) Hear(co_await mine->Read());
-}
-
-void ChangedPhone::Beat()
-{
-    SendText(std::string(HeartbeatText));
-    After(BeatSeconds, [this] { Beat(); });
 }
 
 void ChangedPhone::Leave(double seconds)
@@ -101,38 +32,11 @@ void ChangedPhone::Leave(double seconds)
     if (link) link->Close();
 }
 
-void ChangedPhone::After(double seconds, std::function<void()> act)
-{
-    const auto timer = std::make_shared<asio::steady_timer>(io, std::chrono::microseconds(int64_t(seconds * 1e6)));
-    timer->async_wait([timer, act = std::move(act)](boost::system::error_code) { act(); });
-}
-
 void ChangedPhone::Soon(double seconds, std::function<void()> act)
 {
     After(seconds, [this, act = std::move(act), then = moment] {
         if (then == moment && !isOver) act();
     });
-}
-
-void ChangedPhone::SendText(const std::string& text)
-{
-    if (link && !link->IsClosed()) link->Send(text);
-}
-
-PoolOnlinePacket ChangedPhone::Packet(const char* type) const
-{
-    PoolOnlinePacket packet;
-    packet.type = type;
-    packet.matchId = packet.match_id = match.matchId;
-    packet.fromSeat = match.seat;
-    packet.serverTime = engine::UnixMilliseconds();
-    return packet;
-}
-
-void ChangedPhone::Ask(const std::string& event, const TournamentRequest& request)
-{
-    SendText("{\"id\":" + std::to_string(++asked) + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) +
-             "}");
 }
 
 // A cup is entered behind the other one, or computers might take the places that are left.
@@ -163,7 +67,11 @@ void ChangedPhone::Hear(const std::string& text)
         if (!match.matchId.empty()) return Send(Packet("resumeMatch"));
         return Enter();
     }
-    if (packet.status == "getInfo" && match.matchId.empty()) return TakeSeat(packet);
+    if (packet.status == "getInfo" && match.matchId.empty()) {
+        TakeSeat(packet);
+        PlayTrick(Trick::AtSeat);
+        return After(AskAgainSeconds, [this] { SayReady(); });
+    }
     if (packet.matchId != match.matchId) return;
     if (packet.type == "shot" && packet.fromSeat != match.seat) heard = packet;
     if (packet.status == "endMatch" || packet.type == "resultConflict") isOver = true;
@@ -195,27 +103,12 @@ void ChangedPhone::TakeSeat(const PoolOnlinePacket& found)
     match = found;
     Tell({.what = word::Seat, .text = match.matchId, .seat = match.seat});
     Tell({.what = word::Home}); // nobody waits for it there
-    PlayTrick(Trick::AtSeat);
-    After(AskAgainSeconds, [this] { SayReady(); });
-}
-
-// Until the match begins.
-void ChangedPhone::SayReady(float scale)
-{
-    if (hasStarted) return;
-    State described{.pictureCorners = OnlineTableCorners, .balls = {{.number = 0}}};
-    for (float& corner : described.pictureCorners) corner *= scale;
-    PoolOnlinePacket ready = Packet("ready");
-    ready.stateJson = engine::ToJson(described);
-    Send(ready);
-    if (scale == 1) After(AskAgainSeconds, [this] { SayReady(); });
 }
 
 void ChangedPhone::HearTable(const PoolOnlinePacket& packet)
 {
     if (packet.status == "resumeMatch" && !packet.started) return;
-    const bool isRepeated = packet.type == "startMatch" && packet.reason.empty() && hasStarted;
-    if (isRepeated) return;
+    if (packet.type == "startMatch" && packet.reason.empty() && hasStarted) return; // said once more
     hasStarted = true;
     BeginTurn(packet.turnSeat, packet.stateJson);
     isRolling = packet.status == "resumeMatch" && !packet.idshoot.empty(); // the server tells how that ends
@@ -226,12 +119,11 @@ void ChangedPhone::BeginTurn(int seat, const std::string& newTable)
     turn = seat;
     table = newTable;
     isRolling = false;
-    thoughtOf.clear();
     ++moment;
     const State now = Table();
     for (std::mt19937* dice : {&random, &strokeLuck}) dice->seed(luck + uint32_t(now.playerShots + now.opponentShots));
     if (turn == match.seat)
-        Soon(Frame, [this] { Think(); });
+        Soon(ThinkingSeconds, [this] { Play(); });
     else
         Soon(1 + Draw(4), [this] { PlayTrick(Trick::OthersTurn); });
 }
@@ -270,17 +162,11 @@ ToldStroke ChangedPhone::TryAnything()
     return PlayStroke(referee, Match(), shot).value_or(ToldStroke{});
 }
 
-// One stroke in each frame: the match's time waits for nobody who takes longer.
-void ChangedPhone::Think()
-{
-    if (isRolling) return;
-    thoughtOf.push_back(thoughtOf.empty() ? FindStroke(referee, Match(), false, strokeLuck) : TryAnything());
-    if (thoughtOf.size() < ManyThoughts) return Soon(Frame, [this] { Think(); });
-    Play();
-}
-
 void ChangedPhone::Play()
 {
+    if (isRolling) return;
+    thoughtOf = {FindStroke(referee, Match(), false, strokeLuck)};
+    while (thoughtOf.size() < ManyThoughts) thoughtOf.push_back(TryAnything());
     if (++turns > MostTurns) {
         PoolOnlinePacket end = Packet("gameWin");
         end.giveup = true;
@@ -288,12 +174,9 @@ void ChangedPhone::Play()
         return Send(end);
     }
     if (!std::exchange(isTrue, !isTrue)) PlayTrick(Trick::OwnTurn);
-    if (!isRolling) Soon(1, [this] { PlayTruly(); });
-}
-
-void ChangedPhone::PlayTruly()
-{
-    if (!isRolling) Strike(Find(Draw(2) ? Aim::Best : Aim::Miss));
+    Soon(1, [this] {
+        if (!isRolling) Strike(Find(Draw(2) ? Aim::Best : Aim::Miss));
+    });
 }
 
 ToldStroke ChangedPhone::Find(Aim wanted) const
@@ -314,11 +197,9 @@ void ChangedPhone::Strike(ToldStroke stroke, const Lie& before, const Lie& after
 {
     ++strokes;
     stroke.shot.idshoot = LastStroke();
-    stroke.shot.matchId = stroke.shot.match_id = match.matchId;
-    stroke.shot.fromSeat = match.seat;
     if (before) { // it goes on as if it were believed
         State told = engine::FromJson<State>(stroke.shot.stateJson).record.value_or(State{});
-        before(told, stroke.shot.idshoot);
+        before(told, *this);
         server::Match believed = Match();
         believed.table = stroke.shot.stateJson = engine::ToJson(told);
         if (auto played = PlayStroke(referee, believed, stroke.shot)) stroke = std::move(*played);
@@ -333,7 +214,7 @@ void ChangedPhone::TellEnd(const ToldStroke& stroke, const Lie& lie)
     const server::TurnEnd& end = stroke.end;
     PoolOnlinePacket word = Packet(end.winnerSeat >= 0 ? "gameWin" : "switchPlayer");
     State told = end.table;
-    if (lie) lie(told, stroke.shot.idshoot);
+    if (lie) lie(told, *this);
     word.idshoot = stroke.shot.idshoot;
     word.turnSeat = told.turnSeat;
     word.winnerSeat = word.winnerID = end.winnerSeat;
@@ -350,12 +231,7 @@ void ChangedPhone::SitAtCarom(const LegendTournamentCup& cup)
         for (const LegendTournamentMatch& played : round) {
             const int seat = played.IsPlaying() ? server::SeatOf(played, publicId) : -1;
             if (seat < 0 || (!match.matchId.empty() && match.matchId != played.id)) continue;
-            if (match.matchId.empty()) {
-                match.matchId = played.id;
-                match.seat = seat;
-                Tell({.what = word::Seat, .text = played.id, .seat = seat});
-                Tell({.what = word::Home});
-            }
+            if (match.matchId.empty()) TakeSeat({.matchId = played.id, .seat = seat});
             const std::string now = engine::ToJson(played.ready) + played.active + std::to_string(played.sequence);
             if (now == std::exchange(table, now)) return; // told once more, as others in the cup have played
             sequence = played.sequence;
@@ -369,4 +245,12 @@ void ChangedPhone::SitAtCarom(const LegendTournamentCup& cup)
                 Ask("tournamentCaromShot", {.angle = stroke.angle, .power = stroke.power, .sequence = sequence});
             });
         }
+}
+
+void LiveByTricks(const Order& order)
+{
+    boost::asio::io_context io{1};
+    ChangedPhone phone(io, order);
+    boost::asio::co_spawn(io, phone.Live(), boost::asio::detached);
+    io.run();
 }

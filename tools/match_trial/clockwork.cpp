@@ -2,36 +2,25 @@
 
 #include <algorithm>
 #include <chrono>
-#include <climits>
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
-#include <linux/futex.h>
 #include <new>
 #include <stdexcept>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/syscall.h>
+#include <sys/wait.h>
 #include <thread>
-#include <time.h>
 #include <unistd.h>
 #include <utility>
 
-using std::chrono::steady_clock;
-
 namespace {
 
-constexpr int64_t Second = 1'000'000'000, Tick = Second / 30; // one frame of a game
-// Messages between programs take real time: if ticks were shorter, they would seem slow. And whoever is at work for
-// longer, as a game that opens, is waited for no more.
-constexpr std::chrono::microseconds ShortestTick{1200}, LongestTick{100'000}, Pause{100};
+using Thread = SharedTime::Thread;
+using namespace std::chrono_literals;
 
-int64_t Read(clockid_t clock)
-{
-    timespec time{};
-    clock_gettime(clock, &time);
-    return time.tv_sec * Second + time.tv_nsec;
-}
+constexpr std::chrono::microseconds LookAgain = 50us, LongestWork = 60s;
 
 } // namespace
 
@@ -44,15 +33,12 @@ Clockwork::Clockwork(boost::asio::io_context& io, uint32_t seed)
     close(opened);
     if (memory == MAP_FAILED) throw std::runtime_error("no memory can be shared");
     shared = new (memory) SharedTime;
-    shared->began = {Read(CLOCK_REALTIME), Read(CLOCK_MONOTONIC), Read(CLOCK_BOOTTIME)};
     setenv(SharedTime::File, file.c_str(), 1); // for all that are started from now on
     setenv("LD_PRELOAD", PRELOADED_TIME, 1);
-    GiveDice();
     const char* usual = std::getenv("ASAN_OPTIONS"); // it wants to be the first that is loaded
     setenv("ASAN_OPTIONS", ((usual ? usual : "") + std::string(":verify_asan_link_order=0")).c_str(), 1);
+    Expect(Server);
 }
-
-void Clockwork::GiveDice() { setenv(SharedTime::Dice, std::to_string(dice++).c_str(), 1); }
 
 Clockwork::~Clockwork()
 {
@@ -60,66 +46,88 @@ Clockwork::~Clockwork()
     unlink(file.c_str());
 }
 
-double Clockwork::Now() const { return double(shared->passedNs) / Second; }
-int64_t Clockwork::Calendar() const { return (shared->began.calendar + shared->passedNs) / 1'000'000; }
+void Clockwork::Expect(size_t place)
+{
+    Forget(place);
+    At(place).threads.front().waitsUntil = Thread::AtWork; // until it has a place of its own
+    setenv(SharedTime::Place, std::to_string(place).c_str(), 1);
+    setenv(SharedTime::Dice, std::to_string(dice++).c_str(), 1);
+}
+
+void Clockwork::Forget(size_t place)
+{
+    SharedTime::Program& program = At(place);
+    program.process = 0;
+    program.aheadNs = 0;
+    program.isStopped = false;
+    for (Thread& thread : program.threads) thread.waitsUntil = Thread::Nobody;
+}
 
 void Clockwork::After(double seconds, std::function<void()> act)
 {
-    due.emplace(shared->passedNs + int64_t(seconds * Second), std::move(act));
+    due.emplace(passedNs + int64_t(seconds * SharedTime::Second), std::move(act));
 }
 
-SharedTime::Program* Clockwork::Find(pid_t process)
+// Also who is due, or may have been told something, and has not noticed it yet: he is asked when the others are done.
+bool Clockwork::IsAtWork(const SharedTime::Program& program)
 {
-    const auto found = std::ranges::find(shared->programs, process, [](const auto& p) { return p.process.load(); });
-    return found == shared->programs.end() ? nullptr : &*found;
+    if (program.isStopped) return false;
+    const auto isBusy = [](const Thread& thread) { return thread.waitsUntil == Thread::AtWork; };
+    if (std::ranges::any_of(program.threads, isBusy)) return true;
+    bool isAnyoneAsked = false;
+    for (const Thread& thread : program.threads) {
+        const int64_t until = thread.waitsUntil;
+        const bool knowsAll = until > program.passedNs && (thread.sleeps || thread.heard == program.pauses);
+        if (until == Thread::Nobody || knowsAll) continue;
+        syscall(SYS_tkill, thread.id.load(), SharedTime::Question);
+        isAnyoneAsked = true;
+    }
+    return isAnyoneAsked;
 }
 
-void Clockwork::Stop(pid_t process, bool on)
+void Clockwork::AwaitQuiet()
 {
-    if (SharedTime::Program* program = Find(process)) program->isStopped = on;
-    kill(process, on ? SIGSTOP : SIGCONT);
-}
-
-void Clockwork::SetAhead(pid_t process, double seconds)
-{
-    if (SharedTime::Program* program = Find(process)) program->aheadNs = int64_t(seconds * Second);
-}
-
-// Also whoever was due and has not noticed it yet.
-bool Clockwork::IsAnyoneAtWork() const
-{
-    return std::ranges::any_of(shared->programs, [&](const SharedTime::Program& program) {
-        return program.process != 0 && !program.isStopped && program.waitsUntil <= shared->passedNs;
-    });
-}
-
-void Clockwork::ForgetEnded()
-{
-    for (SharedTime::Program& program : shared->programs)
-        if (program.process != 0 && kill(program.process, 0) != 0) {
-            program.isStopped = false;
-            program.aheadNs = program.waitsUntil = 0;
-            program.process = 0;
+    const auto since = std::chrono::steady_clock::now();
+    for (size_t place = 0; place < shared->programs.size();) {
+        const uint32_t pauses = At(place).pauses;
+        while (IsAtWork(At(place))) {
+            std::this_thread::sleep_for(LookAgain);
+            const pid_t process = At(place).process;
+            if (process != 0 && std::chrono::steady_clock::now() - since > LongestWork)
+                kill(process, SIGABRT); // it hangs
+            siginfo_t end{};
+            if (waitid(P_PID, id_t(process), &end, WEXITED | WNOHANG | WNOWAIT) == 0 && end.si_pid != 0) Forget(place);
         }
+        if (pauses == At(place).pauses) ++place;
+    }
+}
+
+bool Clockwork::ActIfDue()
+{
+    if (due.empty() || due.begin()->first > passedNs) return false;
+    const auto act = std::move(due.begin()->second);
+    due.erase(due.begin());
+    act();
+    return true;
+}
+
+// One program after the other, and then the next tick begins.
+void Clockwork::GoOn()
+{
+    if (next == 0) passedNs += SharedTime::Tick;
+    shared->programs[next].passedNs = passedNs;
+    next = (next + 1) % shared->programs.size();
 }
 
 void Clockwork::RunUntil(const std::function<bool()>& holds)
 {
     prctl(PR_SET_TIMERSLACK, 1000); // short pauses shall be short
-    for (auto last = steady_clock::now(); !holds();) {
+    while (!holds()) {
+        AwaitQuiet();
         io.restart();
-        if (io.poll() == 0) std::this_thread::sleep_for(Pause);
-        const auto real = steady_clock::now() - last;
-        if (real < ShortestTick || (real < LongestTick && IsAnyoneAtWork())) continue;
-        if (real >= LongestTick) ForgetEnded();
-        last = steady_clock::now();
-        shared->passedNs += Tick;
-        ++shared->ticks;
-        syscall(SYS_futex, &shared->ticks, FUTEX_WAKE, INT_MAX, nullptr, nullptr, 0);
-        while (!due.empty() && due.begin()->first <= shared->passedNs) {
-            const auto act = std::move(due.begin()->second);
-            due.erase(due.begin());
-            act();
-        }
+        if (io.poll_one() > 0 || (next == 0 && ActIfDue()))
+            for (SharedTime::Program& program : shared->programs) ++program.pauses; // it may be news for somebody
+        else
+            GoOn();
     }
 }

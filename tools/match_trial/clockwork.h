@@ -7,32 +7,36 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <sys/types.h>
 
-// Winds the match's time, and with it all that the trial does by itself: one thread, one thing after the other.
+// Winds the match's time, and with it all that the trial does by itself: one thing after the other, each when all the
+// programs have nothing left to do.
 class Clockwork {
 public:
     Clockwork(boost::asio::io_context& io, uint32_t seed);
     ~Clockwork();
     Clockwork(const Clockwork&) = delete;
 
-    double Now() const;       // seconds since the match's beginning
-    int64_t Calendar() const; // the same in Unix milliseconds
+    double Now() const { return double(passedNs) / SharedTime::Second; } // seconds since the match's beginning
     void After(double seconds, std::function<void()> act);
     void RunUntil(const std::function<bool()>& holds);
 
-    void GiveDice();                   // to the program that is started next
-    void Stop(pid_t process, bool on); // nobody waits for one that is stopped
-    void SetAhead(pid_t process, double seconds);
+    // One program has each place; the phones stand behind the server.
+    static constexpr size_t Server = 0;
+    SharedTime::Program& At(size_t place) { return shared->programs[place]; }
+    void Expect(size_t place); // the one that is started next
+    void Forget(size_t place); // it has ended
 
 private:
-    SharedTime::Program* Find(pid_t process);
-    bool IsAnyoneAtWork() const;
-    void ForgetEnded();
+    static bool IsAtWork(const SharedTime::Program& program);
+    void AwaitQuiet();
+    bool ActIfDue();
+    void GoOn();
 
     boost::asio::io_context& io;
     const std::string file;
     SharedTime* shared;
     uint32_t dice;
+    int64_t passedNs = 0;
+    size_t next = 0; // whose turn it is in this tick
     std::multimap<int64_t, std::function<void()>> due;
 };

@@ -18,7 +18,7 @@ using asio::ip::tcp;
 
 namespace {
 
-constexpr double Late = 1.5, LookAgain = 0.03, Moment = 0.05, HeartbeatPasses = 4 * Moment;
+constexpr double Late = 1.5, Moment = 0.05, HeartbeatPasses = 4 * Moment;
 constexpr size_t HeartbeatBytes = HeartbeatText.size() + 6; // in a frame of its own
 constexpr std::string_view Welcome = R"("helloAck")";       // the server knows from now on that the phone is back
 
@@ -42,7 +42,9 @@ asio::awaitable<void> Door::Pause(double seconds)
 
 asio::awaitable<void> Door::UntilPassable(const Link& link)
 {
-    while (!link.isDead && (way == Way::Silent || way == Way::Lost)) co_await Pause(LookAgain);
+    boost::system::error_code woken;
+    while (!link.isDead && (way == Way::Silent || way == Way::Lost))
+        co_await hasTurned.async_wait(asio::redirect_error(use_awaitable, woken));
 }
 
 void Door::Close(Link& link)
@@ -61,6 +63,13 @@ void Door::Turn(Way to)
         if (way == Way::Cut) Close(*link);
         if (way == Way::Lost) link->isDead = true;
     }
+    hasTurned.cancel();
+}
+
+void Door::Turn(Way to, double seconds)
+{
+    Turn(to);
+    time.After(seconds, [this] { Turn(Way::Open); });
 }
 
 asio::awaitable<void> Door::Accept()
@@ -99,8 +108,7 @@ asio::awaitable<void> Door::Carry(std::shared_ptr<Link> link, Socket& from, Sock
         if (way == Way::Slow) co_await Pause(Late);
         if (silence > 0 && std::string_view(data.data(), size).find(Welcome) != std::string_view::npos) {
             if (letsHeartbeatPass) co_await Pause(HeartbeatPasses);
-            Turn(Way::Lost);
-            time.After(std::exchange(silence, 0), [this] { Turn(Way::Open); });
+            Turn(Way::Lost, std::exchange(silence, 0));
         }
         co_await UntilPassable(*link); // nor is it heard that the other end has closed
         if (error) break;

@@ -26,6 +26,7 @@ public:
     Door(boost::asio::io_context& io, Clockwork& time, const int& serverPort);
     int Port() const { return acceptor.local_endpoint().port(); }
     void Turn(Way way);
+    void Turn(Way way, double seconds);                    // then it is open again
     std::function<void(bool isShut)> turned = [](bool) {}; // when that changes
     // As soon as the phone is back, it loses its network once more, for so many seconds: before it has read the
     // welcome, and perhaps after its first heartbeat.
@@ -54,6 +55,7 @@ private:
     const int& serverPort;
     boost::asio::ip::tcp::acceptor acceptor;
     std::set<std::shared_ptr<Link>> links;
+    boost::asio::steady_timer hasTurned{io, boost::asio::steady_timer::time_point::max()}; // whoever waits is woken
     Way way = Way::Open;
     double silence = 0;
     bool letsHeartbeatPass = false;

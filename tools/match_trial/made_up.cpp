@@ -1,94 +1,51 @@
 #include "made_up.h"
 
 #include "changed_phone.h"
+#include "engine/data/pieces.h"
 
-#include <iterator>
+#include <boost/json.hpp>
 
 namespace {
 
+namespace json = boost::json;
+
 // Those that end a match for good are left out.
-constexpr const char* Words[] = {"movestick",
-                                 "movestick",
-                                 "shot",
-                                 "shotState",
-                                 "shotState",
-                                 "shotState",
-                                 "botTurn",
-                                 "msg",
-                                 "switchPlayer",
-                                 "gameWin",
-                                 "resumeMatch",
-                                 "ready",
-                                 "cueUpdate",
-                                 "trophySync",
-                                 "avatarUpdate",
-                                 "tablePrintUpdate",
-                                 "topAvatarRequest",
-                                 "facebookProfileUpdate",
-                                 "joinMatch",
-                                 "quickMatch",
-                                 "playBot",
-                                 "profileHistorySync",
-                                 "leaderboardRequest",
-                                 "ping"};
+constexpr const char* Words = "movestick movestick shot shotState shotState shotState botTurn msg switchPlayer gameWin "
+                              "resumeMatch ready cueUpdate trophySync avatarUpdate tablePrintUpdate topAvatarRequest "
+                              "facebookProfileUpdate joinMatch quickMatch playBot profileHistorySync "
+                              "leaderboardRequest ping";
+constexpr const char* Requests = "getTournaments joinTournament tournamentCaromReady tournamentCaromShot "
+                                 "watchTournamentMatch getWeeklyLeague joinWeeklyLeague requestFriendlyRematch "
+                                 "respondFriendlyRematch";
+constexpr const char* Values = "1e39 -1e39 1e308 1e-45 9e9 0 -1 8 99 -0.5 0.001 1000 -1000 2147483647 -2147483648 null "
+                               "true [] {} \"\" \"x\" [1e39,1,1,1,1,1] [0,0,1,0.5,0,1]";
 
-constexpr const char* Requests[] = {"getTournaments",      "joinTournament",         "tournamentCaromReady",
-                                    "tournamentCaromShot", "watchTournamentMatch",   "getWeeklyLeague",
-                                    "joinWeeklyLeague",    "requestFriendlyRematch", "respondFriendlyRematch"};
-
-constexpr const char* Values[] = {"1e39",
-                                  "-1e39",
-                                  "1e308",
-                                  "1e-45",
-                                  "9e9",
-                                  "0",
-                                  "-1",
-                                  "8",
-                                  "99",
-                                  "-0.5",
-                                  "0.001",
-                                  "1000",
-                                  "-1000",
-                                  "2147483647",
-                                  "-2147483648",
-                                  "null",
-                                  "true",
-                                  "[]",
-                                  "{}",
-                                  "\"\"",
-                                  "\"x\"",
-                                  "[1e39,1,1,1,1,1]",
-                                  "[0,0,1,0.5,0,1]"};
-
-size_t EndOfValue(const std::string& text, size_t from)
+std::string AnyOf(ChangedPhone& phone, const char* list)
 {
-    int depth = 0;
-    bool isText = false;
-    for (size_t at = from; at < text.size(); ++at) {
-        const char c = text[at];
-        if (c == '\\') {
-            ++at;
-            continue;
-        }
-        if (c == '"') isText = !isText;
-        if (isText) continue;
-        if (c == '[' || c == '{') ++depth;
-        if ((c == ']' || c == '}') && --depth < 0) return at;
-        if (c == ',' && depth == 0) return at;
-    }
-    return text.size();
+    const std::vector<std::string> all = engine::Split(list, ' ');
+    return all[size_t(phone.Draw(int(all.size())))];
 }
 
-std::string Spoil(ChangedPhone& phone, std::string json)
+void Collect(json::value& from, std::vector<json::value*>& values)
 {
+    if (json::array* const list = from.if_array())
+        for (json::value& item : *list) Collect(item, values);
+    if (json::object* const object = from.if_object())
+        for (auto& field : *object) {
+            values.push_back(&field.value());
+            Collect(field.value(), values);
+        }
+}
+
+std::string Spoil(ChangedPhone& phone, const std::string& text)
+{
+    json::value told = json::parse(text);
     for (int times = 1 + phone.Draw(5); times > 0; --times) {
-        std::vector<size_t> values;
-        for (size_t i = 0; i + 1 < json.size(); ++i)
-            if (json[i] == '"' && json[i + 1] == ':') values.push_back(i + 2);
-        const size_t from = values[size_t(phone.Draw(int(values.size())))], to = EndOfValue(json, from);
-        json.replace(from, to - from, Values[phone.Draw(std::size(Values))]);
+        std::vector<json::value*> values;
+        Collect(told, values);
+        *values[size_t(phone.Draw(int(values.size())))] = json::parse(AnyOf(phone, Values));
     }
-    return json;
+    return json::serialize(told);
 }
 
 } // namespace
@@ -96,7 +53,7 @@ std::string Spoil(ChangedPhone& phone, std::string json)
 void SayMadeUp(ChangedPhone& phone, int words)
 {
     for (; words > 0; --words) {
-        PoolOnlinePacket packet = phone.Packet(Words[phone.Draw(std::size(Words))]);
+        PoolOnlinePacket packet = phone.Packet(AnyOf(phone, Words).c_str());
         if (phone.Draw(8) == 0) packet.fromSeat = 1 - packet.fromSeat;
         packet.idshoot = phone.Draw(2) ? phone.LastStroke() : phone.heard.idshoot;
         packet.seq = phone.Draw(1000);
@@ -122,6 +79,6 @@ void SayMadeUp(ChangedPhone& phone, int words)
 void AskMadeUp(ChangedPhone& phone)
 {
     const TournamentRequest request{.cup = "carom8", .angle = 1, .power = 0.5f, .sequence = phone.sequence};
-    phone.SendText(std::string(R"({"id":1,"event":")") + Requests[phone.Draw(std::size(Requests))] + R"(","data":)" +
+    phone.SendText(std::string(R"({"id":1,"event":")") + AnyOf(phone, Requests) + R"(","data":)" +
                    Spoil(phone, engine::ToJson(request)) + "}");
 }

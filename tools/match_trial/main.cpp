@@ -13,9 +13,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <map>
-#include <new>
 #include <string_view>
-#include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <thread>
@@ -69,12 +67,7 @@ std::optional<Options> Read(int argc, char** argv)
     return options;
 }
 
-// Written by all matches.
-struct Sums {
-    std::atomic<int> strokes{0}, refused{0}, failed{0};
-};
-
-void PlayOne(const Options& options, uint32_t seed, Sums& sums)
+bool IsPlayedWell(const Options& options, uint32_t seed)
 {
     Plan plan = MakePlan(seed, options.level);
     plan.tricks = DrawTricks(plan, options.trick);
@@ -83,31 +76,25 @@ void PlayOne(const Options& options, uint32_t seed, Sums& sums)
     Trial trial(plan);
     trial.Run();
     const std::vector<std::string> faults = Judge(trial);
-    sums.strokes += trial.Strokes();
-    sums.refused += trial.Refused();
-    sums.failed += !faults.empty();
 
     std::string text = "seed " + std::to_string(seed) + ", " + plan.Place() + ": " + trial.Story();
     for (const std::string& trouble : trial.happened) text += (faults.empty() ? "; " : "\n    ") + trouble;
     for (const std::string& fault : faults) text += "\n  FAULT " + fault;
     if (!faults.empty()) text += "\n  what all of them wrote: " + trial.KeepFolder();
     std::puts(text.c_str());
-    std::fflush(stdout);
+    return faults.empty();
 }
 
 int PlayAll(const Options& options)
 {
-    void* memory = mmap(nullptr, sizeof(Sums), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-    Sums& sums = *new (memory) Sums;
     const auto began = std::chrono::steady_clock::now();
     std::map<pid_t, uint32_t> running; // each in a process of its own
+    int failed = 0;
     const auto awaitOne = [&] {
         int status = 0;
         const pid_t ended = wait(&status);
-        if (status != 0) {
-            ++sums.failed;
-            std::printf("seed %u: the trial itself went wrong\n", running[ended]);
-        }
+        failed += status != 0;
+        if (WIFSIGNALED(status)) std::printf("seed %u: the trial itself went wrong\n", running[ended]);
         running.erase(ended);
     };
     for (int i = 0; i < options.matches; ++i) {
@@ -117,16 +104,14 @@ int PlayAll(const Options& options)
         const pid_t match = fork();
         if (match == 0) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
-            PlayOne(options, seed, sums);
-            std::exit(0);
+            std::exit(!IsPlayedWell(options, seed));
         }
         running[match] = seed;
     }
     while (!running.empty()) awaitOne();
     const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - began;
-    std::printf("%d matches, %d strokes in %.0f s: %d went wrong, %d times a stroke was refused\n", options.matches,
-                sums.strokes.load(), taken.count(), sums.failed.load(), sums.refused.load());
-    return sums.failed > 0;
+    std::printf("%d matches in %.0f s, %d went wrong\n", options.matches, taken.count(), failed);
+    return failed > 0;
 }
 
 } // namespace
@@ -135,7 +120,7 @@ int main(int argc, char** argv)
 {
     if (argc == 3 && std::string_view(argv[1]) == PlayOption) {
         const Order order = engine::FromJson<Order>(std::string(argv[2])).record.value_or(Order{});
-        order.tricks.empty() ? Player(order).Live() : ChangedPhone(order).Live();
+        order.tricks.empty() ? LiveInGame(order) : LiveByTricks(order);
         return 0;
     }
     if (const auto options = Read(argc, argv)) return PlayAll(*options);

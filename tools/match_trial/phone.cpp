@@ -19,9 +19,9 @@
 namespace asio = boost::asio;
 using Stream = asio::local::stream_protocol;
 
-Phone::Phone(asio::io_context& io, Clockwork& time, std::string name, const std::string& folder, const int& serverPort)
-    : name(std::move(name)), door(io, time, serverPort), io(io), time(time), folder(folder + "/" + this->name),
-      socket(io)
+Phone::Phone(asio::io_context& io, Clockwork& time, size_t side, const std::string& folder, const int& serverPort)
+    : name(side == 0 ? "Ann" : "Ben"), door(io, time, serverPort), io(io), time(time),
+      place(Clockwork::Server + 1 + side), folder(folder + "/" + name), socket(io)
 {
     door.turned = [this](bool isShut) { isShut ? BeginAbsence() : EndAbsence(); };
 }
@@ -31,7 +31,7 @@ Phone::~Phone() { Close(); }
 void Phone::Open(const std::string& cup, int level, bool again)
 {
     const std::string order = engine::ToJson(Order{"rich " + name, folder, cup, level, door.Port(), again, tricks});
-    time.GiveDice();
+    time.Expect(place);
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) throw std::runtime_error("no socket");
     process = fork();
@@ -53,28 +53,27 @@ void Phone::Open(const std::string& cup, int level, bool again)
 asio::awaitable<void> Phone::Listen()
 {
     const pid_t from = process;
-    asio::streambuf buffer;
+    std::string text;
     boost::system::error_code error;
     while (true) {
-        const size_t size =
-            co_await asio::async_read_until(socket, buffer, '\n', asio::redirect_error(asio::use_awaitable, error));
+        const size_t size = co_await asio::async_read_until(socket, asio::dynamic_buffer(text), '\n',
+                                                            asio::redirect_error(asio::use_awaitable, error));
         if (error || process != from) co_return;
-        const std::string line(asio::buffers_begin(buffer.data()),
-                               asio::buffers_begin(buffer.data()) + std::ptrdiff_t(size));
-        buffer.consume(size);
+        const std::string line = text.substr(0, size);
+        text.erase(0, size);
         const auto word = engine::FromJson<Word>(line);
         if (!word) throw std::runtime_error("a game speaks in riddles: " + line);
         if (word->what != word::Asleep) {
             heard(*word);
             continue;
         }
-        isAsleep = true;
-        time.Stop(process, true);
+        program.isStopped = true;
+        kill(process, SIGSTOP);
         time.After(std::exchange(sleeps, 0), [this, from] {
             EndAbsence();
             if (process != from) return;
-            isAsleep = false;
-            time.Stop(process, false);
+            program.isStopped = false;
+            kill(process, SIGCONT);
             Say({.wakes = true});
         });
     }
@@ -89,10 +88,16 @@ void Phone::Say(const Wish& wish)
 
 void Phone::Sleep(double seconds)
 {
-    if (!IsOpen() || sleeps > 0 || isAsleep) return;
+    if (!IsOpen() || sleeps > 0 || program.isStopped) return;
     sleeps = seconds;
     BeginAbsence();
     Say({.sleeps = true});
+}
+
+void Phone::SpoilClock(double seconds)
+{
+    program.aheadNs = 600 * SharedTime::Second;
+    time.After(seconds, [this] { program.aheadNs = 0; });
 }
 
 void Phone::Close()
@@ -101,7 +106,7 @@ void Phone::Close()
     kill(process, SIGKILL);
     waitpid(process, nullptr, 0);
     process = 0;
-    isAsleep = false;
+    time.Forget(place);
     if (std::exchange(sleeps, 0) > 0) EndAbsence(); // he was about to put it aside
     boost::system::error_code error;
     socket.close(error);

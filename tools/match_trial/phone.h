@@ -4,7 +4,6 @@
 #include "words.h"
 
 #include <boost/asio/local/stream_protocol.hpp>
-#include <boost/asio/streambuf.hpp>
 
 #include <functional>
 #include <string>
@@ -13,8 +12,7 @@
 // One of the two games from outside: a process of its own and its way to the server.
 class Phone {
 public:
-    Phone(boost::asio::io_context& io, Clockwork& time, std::string name, const std::string& folder,
-          const int& serverPort);
+    Phone(boost::asio::io_context& io, Clockwork& time, size_t side, const std::string& folder, const int& serverPort);
     ~Phone();
 
     const std::string name;
@@ -26,7 +24,8 @@ public:
     void Close(); // as the system ends a game, without a word
     void Say(const Wish& wish);
     void Sleep(double seconds);
-    void SetAhead(double seconds) { time.SetAhead(process, seconds); }
+    void SpoilClock(double seconds);
+    bool closesAtRest = false; // he sees how his stroke ends, and closes the game
     bool IsOpen() const { return process != 0; }
     bool HasCrashed(); // and isn't open any more
 
@@ -45,10 +44,11 @@ private:
 
     boost::asio::io_context& io;
     Clockwork& time;
+    const size_t place;
+    SharedTime::Program& program{time.At(place)};
     const std::string folder;
     boost::asio::local::stream_protocol::socket socket;
     pid_t process = 0;
     int hindrances = 0;
-    double sleeps = 0;     // seconds, as soon as the game is ready for it
-    bool isAsleep = false; // and can't be put aside once more
+    double sleeps = 0; // seconds, as soon as the game is ready for it
 };

@@ -36,11 +36,14 @@ struct Diary {
 
 // One match: two games, the server between them, and what befalls them.
 class Trial {
+    boost::asio::io_context io{1};
+
 public:
     explicit Trial(Plan plan);
     void Run();
 
     const Plan plan;
+    Clockwork time{io, plan.seed};
     std::array<Diary, 2> diaries;
     std::vector<std::string> happened; // each trouble, with its moment
     const Phone& PhoneOf(size_t side) const { return *phones[side]; }
@@ -50,30 +53,27 @@ public:
     bool IsRunning() const { return time.Now() < LongestMatch; }
     std::string Story() const; // in a few words
     int Strokes() const;
-    int Refused() const;                              // true ones, which the server took for others
-    std::string FirstError(const Phone& phone) const; // that its game wrote; empty: none
+    std::vector<std::string> LinesOf(const std::string& log) const;
+
+    // What troubles do.
+    void KillServer(double seconds);
+    void SpoilServersClock(double seconds);
+    void Reopen(Phone& phone, double after);
 
 private:
     static constexpr double LongestMatch = 3600;
     void Note(const std::string& line);
     void Hear(size_t side, const Word& word);
     void Reach(size_t side, const std::string& moment);
-    void Happen(const Trouble& trouble, size_t side);
-    void Happen(const Trouble& trouble, Phone& phone);
-    void KillServer(double seconds);
-    void Reopen(Phone& phone, double after);
     void Follow(); // the book and the phones
     bool BeginRematch();
     bool IsRematchOff() const;
 
-    boost::asio::io_context io{1};
-    Clockwork time{io, plan.seed};
     Program server;
     std::ofstream notes; // what was heard and done, beside the server's log
     std::unique_ptr<Book> book;
     std::array<std::unique_ptr<Phone>, 2> phones;
     std::vector<Trouble> awaited;
-    std::array<bool, 2> looksFirst{}; // and closes his game when the balls rest
     int entered = 0;
     struct Chapter { // of the match before
         std::array<Diary, 2> diaries;

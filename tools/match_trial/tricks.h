@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,7 +14,7 @@ struct Trick {
     enum When : unsigned { AtSeat = 1, OwnTurn = 2, OthersTurn = 4, AtCarom = 8, InPlay = OwnTurn | OthersTurn };
     const char* name;
     unsigned when;
-    void (*play)(ChangedPhone& phone);
+    std::function<void(ChangedPhone& phone)> play;
 };
 std::vector<const Trick*> TricksNamed(std::string_view names); // separated by commas; empty: one of them is unknown
 std::string NamesOfTricks();

@@ -1,6 +1,7 @@
 #include "trouble.h"
 
-#include "wire/cup_kinds.h"
+#include "engine/data/pieces.h"
+#include "trial.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,10 +10,7 @@
 
 namespace {
 
-using Kind = Trouble::Kind;
 using Whom = Trouble::Whom;
-
-constexpr const char* PoolCup = "super8";
 
 struct Moment {
     const char* name;
@@ -26,26 +24,45 @@ constexpr Moment Moments[] = {{"found", 1},          {"opening", 1},     {"turn"
 
 constexpr const char* MomentsOfRematch[] = {"rematch asked", "invited", "rematch found"};
 
-struct Sort {
-    Kind kind;
-    const char* words;
-    int weight;
-};
-constexpr Sort Sorts[] = {{Kind::Cut, "without network", 4},
-                          {Kind::Silent, "on a silent link", 3},
-                          {Kind::Lost, "in a tunnel", 3},
-                          {Kind::Slow, "on a slow link", 1},
-                          {Kind::Again, "without network, and once more as it comes back", 2},
-                          {Kind::Glimpse, "without network, and once more after a sign of life", 0},
-                          {Kind::Moved, "in another network", 0},
-                          {Kind::Asleep, "asleep", 4},
-                          {Kind::Closed, "closed", 3},
-                          {Kind::LooksFirst, "in a tunnel, then closed when the balls rest", 2},
-                          {Kind::ServerKilled, "server killed", 2},
-                          {Kind::ServerClock, "server's clock wrong", 1},
-                          {Kind::PhoneClock, "clock wrong", 1}};
+template <Door::Way Way>
+void Shut(Trial&, Phone& phone, const Trouble& trouble)
+{
+    phone.door.Turn(Way, trouble.seconds);
+}
 
-constexpr Kind DeadLinks[] = {Kind::Moved, Kind::Moved, Kind::Glimpse};
+template <bool AfterHeartbeat>
+void LoseTwice(Trial&, Phone& phone, const Trouble& trouble)
+{
+    constexpr double First = 2;
+    phone.door.LoseAgain(trouble.seconds, AfterHeartbeat);
+    phone.door.Turn(Door::Way::Cut, First);
+}
+
+constexpr Trouble::Kind Kinds[] = {
+    {"without network", 4, Shut<Door::Way::Cut>},
+    {"on a silent link", 3, Shut<Door::Way::Silent>},
+    {"in a tunnel", 3, Shut<Door::Way::Lost>},
+    {"on a slow link", 1, Shut<Door::Way::Slow>},
+    {"without network, and once more as it comes back", 2, LoseTwice<false>},
+    {"asleep", 4, [](Trial&, Phone& phone, const Trouble& trouble) { phone.Sleep(trouble.seconds); }},
+    {"closed", 3, [](Trial& trial, Phone& phone, const Trouble& trouble) { trial.Reopen(phone, trouble.seconds); }},
+    {"in a tunnel, then closed when the balls rest", 2,
+     [](Trial&, Phone& phone, const Trouble& trouble) {
+         phone.closesAtRest = true;
+         phone.door.Turn(Door::Way::Lost, trouble.seconds);
+     },
+     "cue drawn"},
+    {"server killed", 2, [](Trial& trial, Phone&, const Trouble& trouble) { trial.KillServer(trouble.seconds); }},
+    {"server's clock wrong", 1,
+     [](Trial& trial, Phone&, const Trouble& trouble) { trial.SpoilServersClock(trouble.seconds); }},
+    {"clock wrong", 1, [](Trial&, Phone& phone, const Trouble& trouble) { phone.SpoilClock(trouble.seconds); }}};
+
+constexpr Trouble::Kind Glimpse{"without network, and once more after a sign of life", 0, LoseTwice<true>},
+    // New links work at once, and the old one is dead without a word.
+    Moved{"in another network", 0, [](Trial&trial, Phone&phone, const Trouble&trouble) {
+              trial.time.After(trouble.ponders, [&phone] { phone.door.Turn(Door::Way::Lost, 0); });
+          }};
+constexpr const Trouble::Kind* DeadLinks[] = {&Moved, &Moved, &Glimpse};
 
 constexpr double Lengths[] = {2, 5, 12, 25, 45, 70, 130, 240};
 
@@ -58,21 +75,17 @@ public:
     {
         return list[size_t(Below(int(std::size(list))))];
     }
-    Kind AnyKind()
+    const Trouble::Kind& AnyKind()
     {
         int all = 0;
-        for (const Sort& sort : Sorts) all += sort.weight;
+        for (const Trouble::Kind& kind : Kinds) all += kind.weight;
         int drawn = Below(all);
-        for (const Sort& sort : Sorts)
-            if ((drawn -= sort.weight) < 0) return sort.kind;
-        return Kind::Cut;
+        return *std::ranges::find_if(Kinds, [&](const Trouble::Kind& kind) { return (drawn -= kind.weight) < 0; });
     }
 
 private:
     std::mt19937 random;
 };
-
-bool IsOfStroke(Kind kind) { return kind == Kind::LooksFirst; }
 
 Trouble Draw(Dice& dice)
 {
@@ -80,11 +93,11 @@ Trouble Draw(Dice& dice)
     const Moment& moment = dice.Of(Moments);
     trouble.moment = moment.name;
     trouble.after = dice.Below(moment.most);
-    trouble.kind = dice.AnyKind();
+    trouble.kind = &dice.AnyKind();
     trouble.seconds = dice.Of(Lengths);
     trouble.whom = std::array{Whom::Self, Whom::Self, Whom::Self, Whom::Other, Whom::Both}[size_t(dice.Below(5))];
-    if (IsOfStroke(trouble.kind)) {
-        trouble.moment = "cue drawn";
+    if (trouble.kind->onlyAt) {
+        trouble.moment = trouble.kind->onlyAt;
         trouble.whom = Whom::Self;
     }
     if (dice.Below(4) == 0) trouble.ponders = 3 + dice.Below(50);
@@ -96,7 +109,7 @@ Trouble DrawDeadLink(Dice& dice)
 {
     Trouble trouble = Draw(dice);
     trouble.kind = dice.Of(DeadLinks);
-    if (trouble.kind != Kind::Moved) return trouble;
+    if (trouble.kind != &Moved) return trouble;
     trouble.seconds = 0;
     trouble.ponders = dice.Below(25);
     if (dice.Below(4) == 0) return trouble;
@@ -109,11 +122,10 @@ Trouble DrawDeadLink(Dice& dice)
 
 std::string Trouble::Describe(const std::string& self, const std::string& other) const
 {
-    const auto sort = std::ranges::find(Sorts, kind, &Sort::kind);
-    const bool isServers = kind == Kind::ServerKilled || kind == Kind::ServerClock;
+    const bool isServers = std::string_view(kind->words).starts_with("server");
     std::string text = self + "'s " + moment + ": ";
     if (!isServers) text += (whom == Whom::Self ? self : whom == Whom::Other ? other : std::string("both")) + " ";
-    text += sort->words;
+    text += kind->words;
     if (seconds > 0) text += " for " + std::to_string(int(seconds)) + " s";
     if (ponders > 0) text += ", plays on after " + std::to_string(int(ponders)) + " s";
     return text;
@@ -126,29 +138,8 @@ Plan MakePlan(uint32_t seed, const std::string& place)
     Dice dice(seed);
     Plan plan{.seed = seed};
     // Frames of snooker are long, so fewer are played.
-    static const std::string Places[] = {"1",
-                                         "2",
-                                         "3",
-                                         "4",
-                                         "5",
-                                         "6",
-                                         "7",
-                                         "8",
-                                         "9",
-                                         "10",
-                                         "11",
-                                         "12",
-                                         "13",
-                                         "14",
-                                         "5",
-                                         "9",
-                                         "11",
-                                         "15",
-                                         "16",
-                                         WeeklyLeagueCup,
-                                         PoolCup,
-                                         std::string(MiniSnookerCup),
-                                         std::string(CaromCup)};
+    static const std::vector<std::string> Places =
+        engine::Split("1 2 3 4 5 6 7 8 9 10 11 12 13 14 5 9 11 15 16 weeklyLeague super8 master8 carom8", ' ');
     const std::string drawn = dice.Of(Places), &wanted = place.empty() ? drawn : place;
     plan.level = std::atoi(wanted.c_str());
     if (plan.level == 0) {
@@ -160,7 +151,7 @@ Plan MakePlan(uint32_t seed, const std::string& place)
     if (plan.hasRematch) {
         plan.troubles.push_back(Draw(dice));
         Trouble& between = plan.troubles.back();
-        if (!IsOfStroke(between.kind)) between.moment = dice.Of(MomentsOfRematch);
+        if (!between.kind->onlyAt) between.moment = dice.Of(MomentsOfRematch);
         between.after = 0;
     }
     if (dice.Below(2) == 0) plan.troubles.push_back(DrawDeadLink(dice)); // last: all else of a seed stays as it is

@@ -6,28 +6,22 @@
 #include <string>
 #include <vector>
 
+class Phone;
+class Trial;
+
 // What befalls a match, and when.
 struct Trouble {
-    enum class Kind {
-        Cut,          // no network
-        Silent,       // nothing passes for a while
-        Lost,         // the same, and the phone has another address afterwards
-        Slow,         // each message takes seconds
-        Again,        // no network, and it fails once more in the second of coming back
-        Glimpse,      // the same, when the server has had one more sign of life
-        Moved,        // from one network to another: new links work at once, and the old one is dead without a word
-        Asleep,       // a call comes in, or the phone is put away
-        Closed,       // the game is ended, and opened again
-        LooksFirst,   // nothing passes, he sees how his stroke ends, closes the game and opens it again
-        ServerKilled, // and started again
-        ServerClock,  // its calendar is wrong, and is put right
-        PhoneClock,
+    struct Kind {
+        const char* words;
+        int weight; // it is drawn so often
+        void (*happen)(Trial& trial, Phone& phone, const Trouble& trouble);
+        const char* onlyAt = nullptr; // a moment; none: at any
     };
     enum class Whom { Self, Other, Both }; // who has come to that moment, or who sits opposite
 
     std::string moment;
     int after = 0; // that often the moment passes without it
-    Kind kind = Kind::Cut;
+    const Kind* kind = nullptr;
     Whom whom = Whom::Self;
     double seconds = 0;
     double ponders = 0; // so long he plays on no further, whatever he sees

@@ -2,7 +2,9 @@
 
 #include "engine/data/record.h"
 
+#include <cstdlib>
 #include <string>
+#include <unistd.h>
 
 // What the trial and its two games say to each other, a line each.
 
@@ -24,18 +26,19 @@ struct Word {
     RECORD(Word, what, text, strokes, fouls, seat, coins, prize)
 };
 namespace word {
-inline constexpr const char *Seat = "seat",         // at the match of that id
-    *Moment = "moment",                             // has come: he waits for a `Wish`
-        *Asleep = "asleep",                         // what runs no more may be stopped
-            *Struck = "struck",                     // by his own finger
-                *Decided = "decided",               // the last stroke, as seen here; `seat` has won by it
-                    *Table = "table",               // how it lies after that many strokes
-                        *Unsure = "unsure",         // the server may know another one
-                            *Result = "result",     // is shown: `seat` has won, and why
-                                *Reads = "reads",   // for seconds, and it says that the match can't go on
-                                    *Home = "home", // is seen, and nothing is waited for there; the match's row in
-                                                    // `text` and, if its result is shown, 0 in `seat`: he has won, or 1
-                                        *Trouble = "trouble"; // what the player can't do, or reads
+inline constexpr const char* Seat = "seat";       // at the match of that id
+inline constexpr const char* Moment = "moment";   // has come: he waits for a `Wish`
+inline constexpr const char* Asleep = "asleep";   // what runs no more may be stopped
+inline constexpr const char* Struck = "struck";   // by his own finger
+inline constexpr const char* Decided = "decided"; // the last stroke, as seen here; `seat` has won by it
+inline constexpr const char* Table = "table";     // how it lies after that many strokes
+inline constexpr const char* Unsure = "unsure";   // the server may know another one
+inline constexpr const char* Result = "result";   // is shown: `seat` has won, and why
+inline constexpr const char* Reads = "reads";     // for seconds, and it says that the match can't go on
+// Is seen, and nothing is waited for there; the match's row in `text` and, if its result is shown, 0 in `seat`: he has
+// won, or 1.
+inline constexpr const char* Home = "home";
+inline constexpr const char* Trouble = "trouble"; // what the player can't do, or reads
 } // namespace word
 
 // What it is told: to sleep, to wake up, or else to play on after so many seconds.
@@ -48,3 +51,8 @@ struct Wish {
 
 inline constexpr const char* PlayOption = "--play"; // how the trial starts a game: with an order
 inline constexpr int TrialSocket = 3;               // the game's end
+inline void Tell(const Word& word)
+{
+    const std::string line = engine::ToJson(word) + "\n";
+    if (write(TrialSocket, line.data(), line.size()) < 0) std::exit(1);
+}

@@ -49,6 +49,7 @@ asio::awaitable<void> Link::Open(int port)
     beast::get_lowest_layer(socket).expires_after(std::chrono::seconds(10));
     co_await beast::get_lowest_layer(socket).async_connect(Here(port), use_awaitable);
     beast::get_lowest_layer(socket).expires_never();
+    beast::get_lowest_layer(socket).socket().set_option(asio::ip::tcp::no_delay(true));
     co_await socket.async_handshake("127.0.0.1", "/ws", use_awaitable);
     asio::co_spawn(wake.get_executor(), Write(), asio::detached);
 }

@@ -9,13 +9,12 @@
 
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
-#include <boost/asio/steady_timer.hpp>
-#include <boost/asio/use_awaitable.hpp>
 
 #include <algorithm>
 #include <csignal>
 #include <cstdlib>
 #include <cstring>
+#include <deque>
 #include <optional>
 
 namespace asio = boost::asio;
@@ -32,17 +31,11 @@ struct Sabotage {
     std::optional<server::Transaction> lock;
 };
 
-asio::awaitable<void> Wait(Trial& trial, double seconds)
-{
-    asio::steady_timer timer(trial.io, std::chrono::microseconds(int64_t(seconds * 1e6)));
-    co_await timer.async_wait(asio::use_awaitable);
-}
-
-asio::awaitable<void> CutLinks(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, Sabotage& sabotage)
+asio::awaitable<void> CutLinks(Trial& trial, std::deque<Phone>& phones, Sabotage& sabotage)
 {
     while (!trial.ending) {
-        co_await Wait(trial, 0.1);
-        Phone& phone = *phones[trial.random() % phones.size()];
+        co_await Pause(trial.io, 0.1);
+        Phone& phone = phones[trial.random() % phones.size()];
         trial.Chance(0.7) ? phone.Cut() : phone.LoseLink();
         ++sabotage.cuts;
     }
@@ -51,8 +44,8 @@ asio::awaitable<void> CutLinks(Trial& trial, std::vector<std::shared_ptr<Phone>>
 asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabotage)
 {
     while (!trial.isCalm) {
-        co_await Wait(trial, 5 + double(trial.random() % 10));
-        while (sabotage.lock) co_await Wait(trial, 0.1); // it could not begin
+        co_await Pause(trial.io, 5 + double(trial.random() % 10));
+        while (sabotage.lock) co_await Pause(trial.io, 0.1); // it could not begin
         if (program.HasEnded()) trial.Fault("the server has ended by itself");
         program.End(SIGKILL);
         program.Start();
@@ -63,13 +56,13 @@ asio::awaitable<void> KillServer(Trial& trial, Program& program, Sabotage& sabot
 asio::awaitable<void> SpoilDisk(Trial& trial, Program& program, Sabotage& sabotage)
 {
     while (!trial.ending) {
-        co_await Wait(trial, 1 + double(trial.random() % 30) / 10);
+        co_await Pause(trial.io, 1 + double(trial.random() % 30) / 10);
         const bool isLocked = trial.Chance(0.3);
         if (isLocked)
             sabotage.lock.emplace(sabotage.database.emplace(program.folder + "/server.db"));
         else
             program.FillDisk(true);
-        co_await Wait(trial, 0.2 + double(trial.random() % 15) / 10);
+        co_await Pause(trial.io, 0.2 + double(trial.random() % 15) / 10);
         sabotage.lock.reset();
         sabotage.database.reset();
         program.FillDisk(false);
@@ -82,12 +75,12 @@ asio::awaitable<void> MoveClock(Trial& trial, Program& program, Sabotage& sabota
 {
     constexpr int64_t WeekMs = 7 * engine::DayMs, Most = 300, Margin = 30; // minutes
     while (!trial.ending) {
-        co_await Wait(trial, 3 + double(trial.random() % 60) / 10);
+        co_await Pause(trial.io, 3 + double(trial.random() % 60) / 10);
         const int64_t weekEnds = (WeekMs - engine::UnixMilliseconds() % WeekMs) / 60'000;
         const int64_t ahead = std::min(Most, weekEnds - Margin) - int64_t(trial.random() % 100);
         if (ahead <= 0) continue;
         program.Do("clock " + std::to_string(ahead));
-        co_await Wait(trial, 1 + double(trial.random() % 40) / 10);
+        co_await Pause(trial.io, 1 + double(trial.random() % 40) / 10);
         program.Do("clock 0");
         ++sabotage.clocks;
     }
@@ -96,7 +89,7 @@ asio::awaitable<void> MoveClock(Trial& trial, Program& program, Sabotage& sabota
 asio::awaitable<void> StartOthers(Trial& trial, Program& program, Sabotage& sabotage)
 {
     while (!trial.ending) {
-        co_await Wait(trial, 4 + double(trial.random() % 80) / 10);
+        co_await Pause(trial.io, 4 + double(trial.random() % 80) / 10);
         const std::string said = program.StartAnother();
         if (said.find("another server works in this folder") == said.npos || said.find("listening") != said.npos)
             trial.Fault("a second server works in the same folder");
@@ -104,18 +97,18 @@ asio::awaitable<void> StartOthers(Trial& trial, Program& program, Sabotage& sabo
     }
 }
 
-asio::awaitable<void> Run(Trial& trial, std::vector<std::shared_ptr<Phone>>& phones, double seconds)
+asio::awaitable<void> Run(Trial& trial, std::deque<Phone>& phones, double seconds)
 {
-    co_await Wait(trial, seconds * KillingPart);
+    co_await Pause(trial.io, seconds * KillingPart);
     trial.isCalm = true;
-    co_await Wait(trial, seconds * (1 - KillingPart));
+    co_await Pause(trial.io, seconds * (1 - KillingPart));
     trial.ending = true;
     for (int waited = 0; waited < LongestEnd; ++waited) {
-        if (std::all_of(phones.begin(), phones.end(), [](const auto& phone) { return phone->IsIdle(); })) break;
-        co_await Wait(trial, 1);
+        if (std::ranges::all_of(phones, &Phone::IsIdle)) break;
+        co_await Pause(trial.io, 1);
     }
-    for (const auto& phone : phones) phone->Cut(); // to hear the balance and what is still owed
-    co_await Wait(trial, LastWord);
+    for (Phone& phone : phones) phone.Cut(); // to hear the balance and what is still owed
+    co_await Pause(trial.io, LastWord);
     trial.io.stop();
 }
 
@@ -137,12 +130,11 @@ int main(int argc, char** argv)
     Trial trial;
     trial.random.seed(unsigned(Number(argc, argv, "--seed", 1)));
     Sabotage sabotage;
-    std::vector<std::shared_ptr<Phone>> phones;
+    std::deque<Phone> phones;
     Program program("hurry 50", false);
     trial.port = program.port;
     for (int i = 0; i < int(Number(argc, argv, "--phones", 120)); ++i) {
-        phones.push_back(std::make_shared<Phone>(trial, i));
-        asio::co_spawn(trial.io, phones.back()->Live(), asio::detached);
+        asio::co_spawn(trial.io, phones.emplace_back(trial, i).Live(), asio::detached);
     }
     asio::co_spawn(trial.io, CutLinks(trial, phones, sabotage), asio::detached);
     asio::co_spawn(trial.io, KillServer(trial, program, sabotage), asio::detached);
@@ -151,7 +143,7 @@ int main(int argc, char** argv)
     asio::co_spawn(trial.io, StartOthers(trial, program, sabotage), asio::detached);
     asio::co_spawn(trial.io, Run(trial, phones, Number(argc, argv, "--seconds", 120)), asio::detached);
     trial.io.run();
-    for (const auto& phone : phones) phone->CheckBooks();
+    for (Phone& phone : phones) phone.CheckBooks();
     for (const auto& [match, coins] : trial.paid)
         if (coins > 0 && trial.amongPeople.contains(match)) trial.Fault("a match between people made coins");
 

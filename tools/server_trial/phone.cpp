@@ -1,30 +1,15 @@
 #include "phone.h"
 
-#include "engine/data/clock.h"
 #include "server/cups/carom_table.h"
 #include "table/planner/carom.h"
-#include "wire/packet.h"
-#include "wire/rules_number.h"
-#include "wire/sign_in.h"
-
-#include <boost/asio/steady_timer.hpp>
 
 #include <algorithm>
-
-namespace asio = boost::asio;
 
 namespace {
 
 constexpr size_t LongestTable = 16 << 10;
 constexpr const char* TrapAddress = "http://trap.invalid/photo.png";
 
-template <class Data>
-struct Told {
-    std::string event;
-    int id = 0;
-    Data data;
-    RECORD(Told, event, id, data)
-};
 struct Failure {
     std::string error;
     RECORD(Failure, error)
@@ -32,7 +17,10 @@ struct Failure {
 
 } // namespace
 
-Phone::Phone(Trial& trial, int number) : trial(trial), name("rich " + std::to_string(number)) {}
+Phone::Phone(Trial& trial, int number) : Guest(trial.io, trial.port, "rich " + std::to_string(number)), trial(trial)
+{
+    avatar = std::string(R"({"version":700,"photoUrl":")") + TrapAddress + "\"}";
+}
 
 void Phone::Cut()
 {
@@ -47,90 +35,20 @@ void Phone::LoseLink()
     link.reset();
 }
 
-asio::awaitable<std::string> Phone::Post(std::string path, std::string body)
-{
-    return ::Post(trial.io, trial.port, std::move(path), idToken, std::move(body));
-}
-
-asio::awaitable<void> Phone::Live()
-{
-    const auto self = shared_from_this();
-    while (!trial.over) {
-        try {
-            if (userId.empty()) {
-                const std::string body = engine::ToJson(ExchangeBody{"test:" + name, "nonce"});
-                const auto account = engine::FromJson<ResponseBody>(co_await Post("/auth/native/google", body));
-                if (account && account->ok) {
-                    userId = account->userId;
-                    refreshToken = account->refreshToken;
-                }
-            }
-            if (!userId.empty()) co_await Session();
-        } catch (const std::exception&) { // the link was cut, or the server is gone for a moment
-        }
-        co_await Pause(trial.io, 0.02 + 0.2 * std::uniform_real_distribution<>()(trial.random));
-    }
-}
-
-asio::awaitable<void> Phone::Session()
-{
-    const std::string known = engine::ToJson(RefreshBody{refreshToken});
-    const auto renewed = engine::FromJson<ResponseBody>(co_await Post("/auth/native/refresh", known));
-    if (renewed) idToken = renewed->idToken;
-    const auto ticket = engine::FromJson<WsTicketResponseV85>(co_await Post("/ws-ticket", "{}"));
-    const auto mine = std::make_shared<Link>(trial.io);
-    link = mine;
-    co_await mine->Open(trial.port);
-
-    PoolOnlinePacket auth, hello;
-    auth.type = "auth";
-    auth.ticket = ticket ? ticket->ticket : "";
-    Send(auth);
-    hello.type = "hello";
-    hello.rulesNumber = RulesNumber;
-    hello.authToken = idToken;
-    hello.playerId = userId;
-    hello.deviceId = name;
-    hello.avatarPayload = std::string(R"({"version":700,"photoUrl":")") + TrapAddress + "\"}";
-    Send(hello);
-
-    while (!mine->IsClosed()) {
-        const std::string text = co_await mine->Read();
-        if (!mine->IsClosed()) Hear(text);
-    }
-}
+double Phone::SecondsAway() { return 0.02 + 0.2 * std::uniform_real_distribution<>()(trial.random); }
 
 void Phone::After(double seconds, std::function<void()> act)
 {
-    const auto timer =
-        std::make_shared<asio::steady_timer>(trial.io, std::chrono::microseconds(int64_t(seconds * 1e6)));
-    timer->async_wait([self = shared_from_this(), timer, at = std::weak_ptr(link), act](boost::system::error_code) {
-        const auto still = at.lock();
-        if (still && still == self->link && !still->IsClosed()) act();
+    Guest::After(seconds, [this, at = std::weak_ptr(link), act = std::move(act)] {
+        if (IsLinked() && at.lock() == link) act();
     });
-}
-
-void Phone::Send(PoolOnlinePacket packet)
-{
-    if (packet.matchId.empty()) packet.matchId = packet.match_id = match.matchId;
-    if (packet.fromSeat < 0) packet.fromSeat = match.seat;
-    if (!link || link->IsClosed()) return;
-    link->Send(engine::ToJson(packet));
-}
-
-PoolOnlinePacket Phone::Packet(const char* type)
-{
-    PoolOnlinePacket packet;
-    packet.type = type;
-    return packet;
 }
 
 void Phone::Ask(const std::string& event, const TournamentRequest& request)
 {
-    if (!link || link->IsClosed()) return;
-    questions[++asked] = event;
-    link->Send("{\"id\":" + std::to_string(asked) + ",\"event\":\"" + event + "\",\"data\":" + engine::ToJson(request) +
-               "}");
+    if (!IsLinked()) return;
+    Guest::Ask(event, request);
+    questions[asked] = event;
     After(10, [this, id = asked] {
         if (questions.contains(id)) trial.Fault("a question was never answered");
     });
@@ -148,7 +66,7 @@ void Phone::Hear(const std::string& text)
 
     if (packet->type == "queueStatus" && packet->status == "waiting") {
         After(trial.Chance(0.5) ? 0.05 : 1, [this, now = search] {
-            if (now == search && match.matchId.empty()) Send("playBot");
+            if (now == search && match.matchId.empty()) Send(Packet("playBot"));
         });
     } else if (packet->status == "getInfo") {
         TakeSeat(*packet);
@@ -175,16 +93,9 @@ void Phone::HearAccount(const PoolOnlinePacket& packet)
     if (first < 0) first = coins;
     asksForTable = !match.matchId.empty();
     if (asksForTable)
-        Send("resumeMatch");
+        Send(Packet("resumeMatch"));
     else
         Ask("getTournaments");
-    const auto beat = [this](const auto& again) -> void {
-        After(4, [this, again] {
-            link->Send(std::string(HeartbeatText));
-            again(again);
-        });
-    };
-    beat(beat);
 }
 
 void Phone::HearAnswer(const std::string& text)
@@ -252,7 +163,7 @@ void Phone::Next()
     ++search;
     Send(join);
     for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody
-        Send("cancelMatch");
+        Send(Packet("cancelMatch"));
         Send(join);
     }
 }

@@ -1,9 +1,7 @@
 #pragma once
 
-#include "link.h"
+#include "guest.h"
 #include "trial.h"
-#include "wire/packet.h"
-#include "wire/tournaments.h"
 
 #include <functional>
 #include <map>
@@ -14,27 +12,20 @@
 
 // A player who searches, plays, enters cups and the league as fast as the server lets him, and now and then tries to
 // cheat. He keeps his own books: whatever the server tells him must agree with them, and with what was played.
-class Phone : public std::enable_shared_from_this<Phone> {
+class Phone : public Guest {
 public:
     Phone(Trial& trial, int number);
-    boost::asio::awaitable<void> Live();
-
     void Cut();      // the socket closes at once
     void LoseLink(); // it stays open, but nobody reads it any more
     bool IsIdle() const { return match.matchId.empty() && !isInCup; }
     void CheckBooks(); // when all is over
 
 private:
-    boost::asio::awaitable<std::string> Post(std::string path, std::string body);
-    boost::asio::awaitable<void> Session();
+    double SecondsAway() override;
     void After(double seconds, std::function<void()> act); // while the link lasts
-
-    void Send(PoolOnlinePacket packet);
-    void Send(const char* type) { Send(Packet(type)); }
-    static PoolOnlinePacket Packet(const char* type);
     void Ask(const std::string& event, const TournamentRequest& request = {});
 
-    void Hear(const std::string& text);
+    void Hear(const std::string& text) override;
     void HearAnswer(const std::string& text);
     void HearAccount(const PoolOnlinePacket& packet);
     void Next();
@@ -43,7 +34,6 @@ private:
 
     // At the table: play.cpp
     void TakeSeat(const PoolOnlinePacket& found);
-    void SayReady(float scale = 1); // of the table, as this phone shows it
     void HearMatch(const PoolOnlinePacket& packet);
     void HearTurn(const PoolOnlinePacket& packet);
     void HearStroke(const PoolOnlinePacket& packet);
@@ -76,11 +66,9 @@ private:
     boost::asio::awaitable<void> BuyCue();
 
     Trial& trial;
-    std::string name, userId, refreshToken, idToken, publicId;
-    std::shared_ptr<Link> link;
+    std::string publicId;
     std::set<std::shared_ptr<Link>> lost;
 
-    PoolOnlinePacket match; // the one that he sits in
     Course* course = nullptr;
     std::string table; // as he knows it
     int turnSeat = -1, moment = 0;
@@ -88,8 +76,8 @@ private:
     std::optional<PoolOnlinePacket> lateStroke; // to be told when the other one has the turn
     bool triesOut = false;                      // the stroke that rolls
     bool asksForTable = false;                  // after a lost link
-    bool hasStarted = false, isInCup = false, isUnsure = false;
-    int strokes = 0, asked = 0, search = 0;
+    bool isInCup = false, isUnsure = false;
+    int strokes = 0, search = 0;
 
     int64_t coins = -1, first = -1, spent = 0; // now, at the beginning, and in the shop
     std::set<std::string> owed;                // matches that must bring a receipt

@@ -18,7 +18,6 @@ struct Trial {
     std::mt19937 random;
     int port = 0;
     bool ending = false; // nothing new is begun
-    bool over = false;
     bool isCalm = false; // no server is killed any more: time can run out at a table
 
     const server::Referee referee{"assets"}; // as the server's own

@@ -134,6 +134,9 @@ struct WebSocket::Link {
     void Greet(Stream& socket, const Address& address)
     {
         beast::get_lowest_layer(socket).expires_never(); // the socket has its own clocks
+        // A stroke doesn't wait until the peer has confirmed the cue's last picture.
+        beast::error_code gone;
+        beast::get_lowest_layer(socket).socket().set_option(Tcp::no_delay(true), gone);
         const auto seconds = [](float s) { return std::chrono::milliseconds(int(s * 1000)); };
         socket.set_option(websocket::stream_base::timeout{seconds(options.connectSeconds),
                                                           seconds(options.keepAliveSeconds * 2), true});

@@ -1,21 +1,16 @@
-// Chance, too, is the match's own: its seed plays the same match again.
+// Chance, too, is the match's own: its seed plays the same match again. Each thread has its own dice, so it doesn't
+// matter which is the faster one.
 #include "../shared_time.h"
 
 #include <cstdlib>
-#include <mutex>
 #include <random>
 
 namespace {
 
-std::mutex lock;
-
 uint32_t Throw()
 {
-    const std::scoped_lock hold(lock);
-    static std::mt19937 dice = [] {
-        const char* seed = std::getenv(SharedTime::Dice);
-        return std::mt19937(seed ? uint32_t(std::strtoul(seed, nullptr, 10)) : 0);
-    }();
+    static const char* const seed = std::getenv(SharedTime::Dice);
+    static thread_local std::mt19937 dice(seed ? uint32_t(std::strtoul(seed, nullptr, 10)) : 0);
     return uint32_t(dice());
 }
 

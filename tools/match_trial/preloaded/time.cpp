@@ -4,17 +4,15 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <csignal>
 #include <cstdlib>
 #include <ctime>
 #include <dlfcn.h>
 #include <fcntl.h>
-#include <linux/futex.h>
-#include <optional>
 #include <poll.h>
 #include <pthread.h>
 #include <sys/epoll.h>
 #include <sys/mman.h>
-#include <sys/select.h>
 #include <sys/syscall.h>
 #include <sys/time.h>
 #include <sys/timerfd.h>
@@ -22,102 +20,83 @@
 
 namespace {
 
-constexpr int64_t Second = 1'000'000'000, LookAgainNs = 200'000; // for a tick, while other programs may answer
+using Thread = SharedTime::Thread;
+constexpr int64_t Second = SharedTime::Second, LookNs = 1'000'000; // for a tick, while others may change something
 
-SharedTime* shared = nullptr;
-SharedTime::Program* self = nullptr;
+SharedTime::Program* self = nullptr; // none: it has yet to begin
 
-int64_t Ns(const timespec& time) { return time.tv_sec * Second + time.tv_nsec; }
-timespec FromNs(int64_t ns) { return {time_t(ns / Second), long(ns % Second)}; }
+Thread& OwnPlace() // from its first wait on
+{
+    struct Place {
+        ~Place() { thread.waitsUntil = Thread::Nobody; }
+        Thread& thread = *std::ranges::find_if(self->threads, [](Thread& thread) {
+            int64_t nobody = Thread::Nobody;
+            return thread.waitsUntil.compare_exchange_strong(nobody, Thread::AtWork);
+        });
+        Place() { thread.id = gettid(); }
+    };
+    static thread_local Place place;
+    return place.thread;
+}
 
-__attribute__((constructor)) void TakePlace()
+__attribute__((constructor)) void Begin()
 {
     const char* name = std::getenv(SharedTime::File);
     const int file = name ? open(name, O_RDWR | O_CLOEXEC) : -1;
     if (file < 0) return;
-    void* memory = mmap(nullptr, sizeof *shared, PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);
+    void* memory = mmap(nullptr, sizeof(SharedTime), PROT_READ | PROT_WRITE, MAP_SHARED, file, 0);
     close(file);
     if (memory == MAP_FAILED) return;
-    shared = static_cast<SharedTime*>(memory);
-    for (SharedTime::Program& program : shared->programs) {
-        int32_t nobody = 0;
-        if (!program.process.compare_exchange_strong(nobody, getpid())) continue;
-        self = &program;
-        return;
-    }
+    signal(SharedTime::Question, [](int) {}); // it only ends a wait, and comes at no other time
+    sigset_t question{};
+    sigaddset(&question, SharedTime::Question);
+    sigprocmask(SIG_BLOCK, &question, nullptr);
+    self = &static_cast<SharedTime*>(memory)->programs[size_t(std::atoi(std::getenv(SharedTime::Place)))];
+    self->process = getpid();
+    OwnPlace();
+    self->threads.front().waitsUntil = Thread::Nobody; // it was kept for a program that had yet to start
 }
 
-int64_t Passed() { return shared->passedNs.load(std::memory_order_acquire); }
+int64_t Ns(const timespec& time) { return time.tv_sec * Second + time.tv_nsec; }
+timespec FromNs(int64_t ns) { return {time_t(ns / Second), long(ns % Second)}; }
 
-std::optional<int64_t> Told(clockid_t clock) // none: it measures work, not time
-{
-    switch (clock) {
-    case CLOCK_REALTIME:
-    case CLOCK_REALTIME_COARSE:
-        return shared->began.calendar + Passed() + (self ? self->aheadNs.load() : 0);
-    case CLOCK_MONOTONIC:
-    case CLOCK_MONOTONIC_RAW:
-    case CLOCK_MONOTONIC_COARSE:
-        return shared->began.steady + Passed();
-    case CLOCK_BOOTTIME:
-        return shared->began.boot + Passed();
-    default:
-        return std::nullopt;
-    }
-}
+constexpr int64_t Forever = -1;
 
-// As long as it lives, the calling thread has nothing to do before that moment.
-class Wait {
-public:
-    explicit Wait(int64_t until) : until(until), isMain(self && getpid() == pid_t(syscall(SYS_gettid)))
-    {
-        if (isMain) self->waitsUntil = until;
-    }
-    ~Wait()
-    {
-        if (isMain) self->waitsUntil = 0;
-    }
-    bool IsOver() const { return Passed() >= until; }
-    void Sleep() const // until the next tick
-    {
-        const uint32_t seen = shared->ticks;
-        if (!IsOver()) syscall(SYS_futex, &shared->ticks, FUTEX_WAIT, seen, nullptr, nullptr, 0);
-    }
-
-    const int64_t until;
-    const bool isMain;
-};
-
-// `look(ns)` waits so long in real time for something else, and tells whether it came.
+// `look` waits so long for something else, and tells whether it came; signals in its last list are held back.
 template <class Look>
-int WaitFor(int64_t ns, Look look)
+int WaitFor(int64_t ns, Look look, bool sleeps = false)
 {
-    if (ns == 0) return look(0);
-    const Wait wait(ns < 0 ? SharedTime::Never : Passed() + ns);
+    const timespec given = FromNs(ns), atOnce{};
+    if (ns == 0 || !self) return look(ns < 0 ? nullptr : &given, nullptr);
+    const int64_t until = ns < 0 ? Thread::Forever : self->passedNs + ns;
+    const sigset_t none{};
+    Thread& thread = OwnPlace();
+    ++self->pauses;
+    thread.sleeps = sleeps;
+    thread.waitsUntil = until;
     while (true) {
-        if (const int found = look(wait.isMain ? LookAgainNs : LookAgainNs * 8)) return found;
-        if (wait.IsOver()) return 0;
+        const uint32_t pauses = self->pauses;
+        int found = look(&atOnce, nullptr);
+        if (found == 0 && self->passedNs < until) {
+            thread.heard = pauses;
+            found = look(nullptr, &none); // until somebody speaks, or the trial asks whether anybody has
+            if (found < 0 && errno == EINTR) continue;
+        }
+        thread.waitsUntil = Thread::AtWork;
+        return found;
     }
 }
 
-int64_t OfMilliseconds(int ms) { return ms < 0 ? -1 : ms * int64_t(1'000'000); }
-
-template <class Function>
-Function Next(const char* name)
+int Poll(pollfd* files, nfds_t count, int64_t ns)
 {
-    return reinterpret_cast<Function>(dlsym(RTLD_NEXT, name));
+    const auto look = [=](const timespec* time, const sigset_t* held) { return ppoll(files, count, time, held); };
+    const bool sleeps = count == 0;
+    if (!sleeps || gettid() == getpid()) return WaitFor(ns, look, sleeps);
+    const timespec real = FromNs(ns); // a helper, as the one that mixes sounds: the game may wait until it ends
+    return look(&real, nullptr);
 }
 
-// Whoever waits for a condition looks by himself whether it holds, so he may be woken too often.
-template <class Look>
-int WaitForCondition(int64_t left, Look look)
-{
-    const Wait wait(Passed() + std::max<int64_t>(left, 0));
-    timespec now;
-    syscall(SYS_clock_gettime, CLOCK_MONOTONIC, &now);
-    const int result = look(FromNs(Ns(now) + LookAgainNs));
-    return result == ETIMEDOUT && !wait.IsOver() ? 0 : result;
-}
+int64_t OfMilliseconds(int ms) { return ms < 0 ? Forever : ms * int64_t(1'000'000); }
 
 } // namespace
 
@@ -125,9 +104,10 @@ extern "C" {
 
 int clock_gettime(clockid_t clock, timespec* time) noexcept
 {
-    const std::optional<int64_t> now = shared ? Told(clock) : std::nullopt;
-    if (!now) return int(syscall(SYS_clock_gettime, clock, time));
-    *time = FromNs(*now);
+    const bool isCalendar = clock == CLOCK_REALTIME || clock == CLOCK_REALTIME_COARSE,
+               isWork = clock == CLOCK_PROCESS_CPUTIME_ID || clock == CLOCK_THREAD_CPUTIME_ID;
+    if (!self || isWork) return int(syscall(SYS_clock_gettime, clock, time));
+    *time = FromNs(self->passedNs + (isCalendar ? SharedTime::Calendar + self->aheadNs : SharedTime::Steady));
     return 0;
 }
 
@@ -147,59 +127,15 @@ time_t time(time_t* now) noexcept
     return time.tv_sec;
 }
 
-int clock_nanosleep(clockid_t clock, int flags, const timespec* time, timespec* rest)
-{
-    if (!shared) return -int(syscall(SYS_clock_nanosleep, clock, flags, time, rest));
-    timespec now{};
-    if (flags & TIMER_ABSTIME) clock_gettime(clock, &now);
-    const Wait wait(Passed() + Ns(*time) - Ns(now));
-    while (!wait.IsOver()) wait.Sleep();
-    return 0;
-}
-
-int nanosleep(const timespec* time, timespec* rest) { return clock_nanosleep(CLOCK_MONOTONIC, 0, time, rest); }
-
-int usleep(useconds_t us)
-{
-    const timespec time = FromNs(us * int64_t(1000));
-    return nanosleep(&time, nullptr);
-}
-
-int poll(pollfd* files, nfds_t count, int ms)
-{
-    const auto look = [=](int64_t ns) {
-        timespec time = FromNs(ns); // the system writes into it
-        return int(syscall(SYS_ppoll, files, count, ns < 0 ? nullptr : &time, nullptr, 0));
-    };
-    return shared ? WaitFor(OfMilliseconds(ms), look) : look(OfMilliseconds(ms));
-}
-
-int select(int count, fd_set* toRead, fd_set* toWrite, fd_set* troubled, timeval* time)
-{
-    const fd_set none{}, wanted[] = {toRead ? *toRead : none, toWrite ? *toWrite : none, troubled ? *troubled : none};
-    const auto look = [&](int64_t ns) { // what isn't there is taken out of the lists
-        if (toRead) *toRead = wanted[0];
-        if (toWrite) *toWrite = wanted[1];
-        if (troubled) *troubled = wanted[2];
-        timespec rest = FromNs(ns);
-        return int(syscall(SYS_pselect6, count, toRead, toWrite, troubled, ns < 0 ? nullptr : &rest, nullptr));
-    };
-    const int64_t ns = time ? time->tv_sec * Second + time->tv_usec * 1000 : -1;
-    return shared ? WaitFor(ns, look) : look(ns);
-}
-
-int epoll_pwait(int queue, epoll_event* events, int most, int ms, const sigset_t* signals)
-{
-    if (!shared) return int(syscall(SYS_epoll_pwait, queue, events, most, ms, signals, 8));
-    return WaitFor(OfMilliseconds(ms), [=](int64_t ns) {
-        const timespec time = FromNs(ns);
-        return int(syscall(SYS_epoll_pwait2, queue, events, most, &time, signals, 8));
-    });
-}
+int nanosleep(const timespec* time, timespec*) { return Poll(nullptr, 0, Ns(*time)); }
+int usleep(useconds_t us) { return Poll(nullptr, 0, us * int64_t(1000)); }
+int poll(pollfd* files, nfds_t count, int ms) { return Poll(files, count, OfMilliseconds(ms)); }
 
 int epoll_wait(int queue, epoll_event* events, int most, int ms)
 {
-    return epoll_pwait(queue, events, most, ms, nullptr);
+    return WaitFor(OfMilliseconds(ms), [=](const timespec* time, const sigset_t* held) {
+        return epoll_pwait2(queue, events, most, time, held);
+    });
 }
 
 // Who gets none waits with a time limit, as above.
@@ -209,20 +145,25 @@ int timerfd_create(clockid_t, int) noexcept
     return -1;
 }
 
+// Whoever waits for a condition looks by himself whether it holds, so he may be woken too often.
 int pthread_cond_clockwait(pthread_cond_t* condition, pthread_mutex_t* lock, clockid_t clock, const timespec* until)
 {
-    static const auto next = Next<decltype(&pthread_cond_clockwait)>("pthread_cond_clockwait");
-    if (!shared) return next(condition, lock, clock, until);
-    timespec now;
+    static const auto next =
+        reinterpret_cast<decltype(&pthread_cond_clockwait)>(dlsym(RTLD_NEXT, "pthread_cond_clockwait"));
+    if (!self) return next(condition, lock, clock, until);
+    timespec now, real;
     clock_gettime(clock, &now);
-    return WaitForCondition(Ns(*until) - Ns(now),
-                            [&](timespec real) { return next(condition, lock, CLOCK_MONOTONIC, &real); });
+    if (Ns(now) >= Ns(*until)) return ETIMEDOUT;
+    syscall(SYS_clock_gettime, CLOCK_MONOTONIC, &real);
+    real = FromNs(Ns(real) + LookNs);
+    const int result = next(condition, lock, CLOCK_MONOTONIC, &real);
+    return result == ETIMEDOUT ? 0 : result;
 }
 
-// By the calendar, unless the condition was made for the steady clock: that one counts from the system's start.
+// By the calendar, unless the condition was made for the steady clock.
 int pthread_cond_timedwait(pthread_cond_t* condition, pthread_mutex_t* lock, const timespec* until)
 {
-    const bool isSteady = shared && Ns(*until) < shared->began.calendar / 2;
+    const bool isSteady = self && Ns(*until) < SharedTime::Calendar / 2;
     return pthread_cond_clockwait(condition, lock, isSteady ? CLOCK_MONOTONIC : CLOCK_REALTIME, until);
 }
 
