@@ -9,30 +9,25 @@
 
 namespace server {
 
+// Whoever moves a slider tells many pictures, and a changed phone could let the other one's table flicker. The first
+// change is shown at once, and each second the last that came.
 void Matches::ShowOpponent(const std::string& userId, PoolOnlinePacket packet)
 {
     const Live* of = LiveOf(userId);
     if (!of) return;
-    packet.matchId = packet.match_id = of->match.id;
-    packet.fromSeat = of->match.SeatOf(userId);
-    sessions.Send(of->match.seats[size_t(1 - packet.fromSeat)].userId, std::move(packet));
-}
-
-// Whoever moves a slider tells many pictures, and a changed phone could let the other one's table flicker. The first
-// change is shown at once, and each second the last that came.
-void Matches::ChangeLook(Call change, const std::string& userId, const PoolOnlinePacket& packet)
-{
     const std::pair which(userId, packet.type);
     const auto [next, isFirst] = nextLooks.try_emplace(which);
     if (!isFirst) {
-        next->second = std::make_shared<const PoolOnlinePacket>(packet);
+        next->second = std::make_shared<const PoolOnlinePacket>(std::move(packet));
         return;
     }
-    clock.In(1, [this, change, which] {
+    clock.In(1, [this, which] {
         const auto told = nextLooks.extract(which);
-        if (!told.empty() && told.mapped()) ChangeLook(change, which.first, *told.mapped());
+        if (!told.empty() && told.mapped()) ShowOpponent(which.first, *told.mapped());
     });
-    (this->*change)(userId, packet);
+    packet.matchId = packet.match_id = of->match.id;
+    packet.fromSeat = of->match.SeatOf(userId);
+    sessions.Send(of->match.seats[size_t(1 - packet.fromSeat)].userId, std::move(packet));
 }
 
 void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packet)

@@ -19,6 +19,7 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
     : referee(assets), database(database), accounts(accounts), catalog(catalog), economy(economy), sessions(sessions),
       clock(clock)
 {
+    using Call = void (Matches::*)(const std::string&, const PoolOnlinePacket&);
     static constexpr std::pair<const char*, Call> Calls[] = {
         {"ready", &Matches::Ready},
         {"movestick", &Matches::MoveStick},
@@ -29,8 +30,6 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
         {"msg", &Matches::Chat},
         {"gameWin", &Matches::GameWin},
         {"resumeMatch", &Matches::Resume},
-    };
-    static constexpr std::pair<const char*, Call> Looks[] = {
         {"cueUpdate", &Matches::ChangeCue},
         {"tablePrintUpdate", &Matches::ChangePrint},
         {"avatarUpdate", &Matches::ChangeAvatar},
@@ -39,10 +38,6 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
     for (const auto& [type, call] : Calls)
         sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
             (this->*call)(userId, packet);
-        });
-    for (const auto& [type, change] : Looks)
-        sessions.On(type, [this, change = change](const std::string& userId, const PoolOnlinePacket& packet) {
-            ChangeLook(change, userId, packet);
         });
     sessions.feeBeingTaken = [this](const std::string& userId) { return FeeBeingTaken(userId); };
     sessions.heard = [this](const std::string& userId) { Heard(userId); };

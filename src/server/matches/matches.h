@@ -97,7 +97,6 @@ private:
         int seat;
         const std::string& Other() const { return live.match.seats[size_t(1 - seat)].userId; }
     };
-    using Call = void (Matches::*)(const std::string& userId, const PoolOnlinePacket& packet);
     std::optional<Sender> FindSender(const std::string& userId, const PoolOnlinePacket& packet);
 
     // Start: found.cpp
@@ -130,7 +129,6 @@ private:
     void PassTurn(Live& room);
 
     // What players show of themselves, in a match or outside: looks.cpp
-    void ChangeLook(Call change, const std::string& userId, const PoolOnlinePacket& packet);
     void ChangeCue(const std::string& userId, const PoolOnlinePacket& packet);
     void ChangePrint(const std::string& userId, const PoolOnlinePacket& packet);
     void ChangeAvatar(const std::string& userId, const PoolOnlinePacket& packet);
@@ -178,7 +176,7 @@ private:
     std::map<std::string, std::unique_ptr<Live>, std::less<>> live;
     std::map<std::string, std::string, std::less<>> seated; // account to match, until its end
     std::map<std::string, std::vector<int64_t>> chats;      // of the last seconds, by account
-    // Of who has changed the same within a second: by account and message type.
+    // What is shown to an opponent when its second is over: by account and message type.
     std::map<std::pair<std::string, std::string>, std::shared_ptr<const PoolOnlinePacket>> nextLooks;
     // Receipts that were sent on a player's present link, by match, and when. They are forgotten once he is heard
     // later.
