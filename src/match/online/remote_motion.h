@@ -32,7 +32,7 @@ private:
     void ShowBall(PrototypeBall& ball, const PoolOnlineBallState& a, const PoolOnlineBallState& b, float blend);
     std::optional<PocketVisual> DropIn(const PoolOnlineBallState& ball) const;
     void StrikeAlone();
-    void GoOnAlone(const PoolOnlineTableState& from);
+    void GoOnAlone();
     double LeadForJitter() const;
 
     GameRebuildBootstrap& match;
