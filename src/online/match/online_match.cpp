@@ -19,7 +19,6 @@
 #include "table/rules/levels.h"
 #include "wire/cup_kinds.h"
 #include "wire/packet.h"
-#include "wire/rules_number.h"
 
 #include <algorithm>
 #include <cmath>
@@ -97,7 +96,6 @@ void OnlineMatch::TakeSeat(const PoolOnlinePacket& found)
     VRXPrefsV1::SetInt(prefs::OnlineLocalSeat, localSeat);
     VRXPrefsV1::Save();
     IsReturn = found.started;
-    playsComputer = IsReturn && opponent.isBot && found.rulesNumber != RulesNumber;
     if (!IsReturn) return;
     resuming = true; // how things stand there comes before the table is open
     lostAt = Time::Outside();

@@ -30,8 +30,7 @@ public:
     bool IsFriendlyRematchV181 = false;                             // without fee and prize
     int matchLevel = 1, localSeat = 0, currentTurnSeat = 0;
     bool matchStarted = false;
-    bool IsReturn = false;      // to a match that went on while the game was closed: its fee was paid then
-    bool playsComputer = false; // in one of older rules, whose strokes the server can't play
+    bool IsReturn = false; // to a match that went on while the game was closed: its fee was paid then
 
 protected:
     bool HasPlayed(const std::string& id) const { return std::ranges::count(strokes, id) > 0; }
