@@ -5,6 +5,7 @@
 #include "kit/button.h"
 #include "kit/scroll_bar.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 
 #include <algorithm>
 
@@ -49,6 +50,7 @@ void CountryList::Awake()
               {"NAME", ui::Label{countries[i].name, 22, ui::Bold, {}, engine::Anchor::MiddleLeft}.ShrinksTo(21),
                ui::Fill{62, 0, 8, 0}}}});
         ZQOriginalFlags::Show(*row->Child(0)->Get<ui::Image>(), countries[i].code);
+        row->Add<ReadingOrder>();
         row->Add<ui::Button>()->OnClick([this, &country = countries[i]] {
             PlayerIdentity::ChooseCountry(country);
             chosen();

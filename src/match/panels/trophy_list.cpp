@@ -5,6 +5,7 @@
 #include "kit/layers.h"
 #include "kit/looks.h"
 #include "kit/window.h"
+#include "languages/reading_order.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/results/match_trophies.h"
@@ -45,12 +46,14 @@ void TrophyList::Open(MatchTurn side)
         const auto row =
             ui::Build(board, {"Row " + std::to_string(i), ui::Press{"", "", [this, &trophy] { ShowInfo(trophy); }},
                               ui::TopLeft{30, Head + step * float(i), Width - 60, step - 6}});
+        row->Add<ReadingOrder>();
         kit::Wear(*row, kit::looks::Box);
         kit::AddClickSound(*row);
         ui::Build(row, {{"Icon", ui::Fitted("vantrelglobal/Texture2D/Trohies"), ui::TopLeft{12, 4, 40, step - 14}},
                         {"Text", Words(trophy.Description, 23), ui::Fill{66, 0, 14, 0}}});
     }
     info = ui::Build(board, {"Info", ui::Empty{}, ui::TopLeft{30, height - Foot - InfoHeight, Width - 60, InfoHeight}});
+    info->Add<ReadingOrder>();
     if (!trophies.empty()) ShowInfo(*trophies.back());
     kit::AddKey(board, "OkButton", "OK", {0, 50 - height / 2, 220, 62}, 28, [this] { Close(); });
 }
