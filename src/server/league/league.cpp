@@ -15,6 +15,7 @@ constexpr int64_t Fee = 10, PeopleFirstMs = 5000;
 constexpr int Levels = 14;
 constexpr int64_t TableKeptMs = 4000;
 constexpr size_t LongestTable = 300;
+constexpr size_t MostOfAvatars = 400'000; // with more a table of all that can be worn would fit into no message
 constexpr std::string_view WeekSetting = "league_week";
 
 } // namespace
@@ -183,7 +184,13 @@ void League::Refresh()
     tableMs = clock.Steady();
     const std::string before = engine::ToJson(shown);
     shown.clear();
-    for (size_t place = 0; place < std::min(table.size(), LongestTable); ++place) shown.push_back(Describe(place));
+    size_t avatars = 0;
+    for (size_t place = 0; place < std::min(table.size(), LongestTable); ++place) {
+        shown.push_back(Describe(place));
+        std::string& avatar = shown.back().avatar_data;
+        if (avatars + avatar.size() > MostOfAvatars) avatar.clear();
+        avatars += avatar.size();
+    }
     if (engine::ToJson(shown) != before) edition = std::max(edition + 1, clock.Now());
 }
 
