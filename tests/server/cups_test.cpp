@@ -51,6 +51,22 @@ TEST_F(ServerCups, APlaceGivenBackInTimeCostsNothing)
     EXPECT_EQ(Coins(ben), 900) << "a cup that runs keeps the fee";
 }
 
+// Each time all who wait there are told the whole cup: a changed phone could fill their lines.
+TEST_F(ServerCups, NobodyComesAndGoesWithoutEnd)
+{
+    ann.Enter("Ann");
+    ben.Enter("Ben");
+    const std::string id = Join(ann, "super8").id;
+    ann.Everything();
+    for (int i = 0; i < 90; ++i) {
+        Join(ben, "super8");
+        Ask<Failure>(ben, "leaveTournament", {.tournamentID = id});
+    }
+    EXPECT_LT(ann.Everything().size(), 30u);
+    rooms.Pass(60);
+    EXPECT_NE(Join(ben, "super8").id, "") << "he may come back";
+}
+
 TEST_F(ServerCups, WinnersGoOnAndTheLastTwoArePaid)
 {
     ann.Enter("Ann");

@@ -19,6 +19,7 @@ namespace {
 
 constexpr double PeopleFirstSeconds = 5, BotEverySeconds = 1, CountdownSeconds = 10, StepSeconds = 0.05,
                  TidyEverySeconds = 60;
+constexpr int MostWithdrawals = 10; // in a minute, of one player: all who wait there are told the whole cup each time
 constexpr int64_t AgainMs = 1'000, UnnoticedPauseMs = 10'000;
 constexpr int64_t LongestWaitMs = 15'000;           // for anybody to enter, and for a round to begin
 constexpr int64_t RememberedMs = 7 * engine::DayMs; // after its end, for whoever doesn't come back
@@ -146,7 +147,8 @@ std::string Cups::Join(const std::string& userId, const std::string& kind)
 {
     const auto offers = CupsOnOffer();
     const auto offer = std::find_if(offers.begin(), offers.end(), [&](const auto& cup) { return cup.id == kind; });
-    if (offer == offers.end() || !offer->available) return Sessions::Refusal("This tournament is not available.");
+    if (offer == offers.end() || !offer->available || withdrawals[userId] >= MostWithdrawals)
+        return Sessions::Refusal("This tournament is not available.");
     if (sessions.HasOldGame(userId))
         return Sessions::Refusal("client_update_required"); // it would be excused each time
     if (IsEntered(userId)) return Sessions::Refusal("You are already entered in a tournament.");
@@ -258,6 +260,7 @@ void Cups::GiveFeeBack(const std::string& userId, const LegendTournamentCup& cup
 // Before it has begun, the fee goes back and the place is free again.
 void Cups::Withdraw(const std::string& id, const std::string& userId)
 {
+    ++withdrawals[userId];
     Edit(id, [&](Cup& cup) {
         const auto entrant = std::ranges::find(cup.entrants, userId, &Entrant::userId);
         const auto place = entrant - cup.entrants.begin();
@@ -288,6 +291,7 @@ void Cups::StepAll()
 // Whoever was in it can look at how it ended until he enters another one.
 void Cups::ForgetOld()
 {
+    withdrawals.clear();
     std::vector<std::string> old;
     for (auto& [id, cup] : cups) {
         if (cup.overMs == 0) continue;

@@ -145,6 +145,7 @@ private:
     std::map<std::string, Cup> cups;
     std::map<std::string, std::string> current;  // account to cup: the last one that he entered and didn't leave
     std::map<std::string, std::string> watching; // account to match
+    std::map<std::string, int> withdrawals;      // by account, of the last minute
     struct RollingShot {
         WatchedShot shot;
         int64_t endsAt = 0; // by the steady clock
