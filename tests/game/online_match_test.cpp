@@ -250,6 +250,11 @@ TEST_F(OnlineMatches, TheCueBallIsSeenInTheOpponentsHand)
     EXPECT_LT(glm::distance(cueBall(), carried), glm::distance(start, carried));
     engine->Step(60);
     EXPECT_LT(glm::distance(cueBall(), carried), 0.01f);
+    aim.cueX += 6; // a fast finger, or a slow link
+    match->online.ApplyRemoteAim(aim);
+    engine->Step();
+    EXPECT_GT(glm::distance(cueBall(), carried), 1);
+    EXPECT_EQ(match->cueBallBody->Owner().GetBelow<engine::MeshRenderer>()[0]->material->GetColor("_Color").a, 1);
     aim.cueBallPlacementConfirmedV1165 = true;
     aim.cueX = down.x;
     aim.cueY = down.y;
