@@ -11,6 +11,9 @@
 struct OpenMatch {
     explicit OpenMatch(int level, const std::string& rack = {});
     ~OpenMatch();
+    // From now on with a picture, and how bright it is there on average, 0 to 255. Pixels from the lower left.
+    void Draw(int width, int height);
+    float LightIn(const engine::Rect& place) const;
     std::unique_ptr<engine::Engine> engine;
     Ref<GameRebuildBootstrap> match;
 };

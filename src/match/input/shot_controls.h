@@ -37,6 +37,7 @@ private:
 
     GameRebuildBootstrap& match;
     float shown = 0;     // they fade as turns come and go
+    float veiled = 0;    // 1: a window has darkened all that lies beside it
     Vec2 barMoved{0, 0}; // by authors
     Ref<Texture> bar, activePower, darkPower, cue, spin, largeSpin, dot, arrows, wheelFrame, wheelStrip, wheelBacking;
 };
