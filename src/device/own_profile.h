@@ -10,7 +10,7 @@ struct OwnProfile {
     static PlayerProfile Read();
     static void Choose(std::string PlayerProfile::*field, std::string_view text); // empty: he has none any more
 
-    static PlayerProfile ReadUntold();                      // a telling: what the server knows is empty
+    static PlayerProfile ReadUntold();                      // a telling: what the server was told is empty
     static void NoteTold(const PlayerProfile& told);        // what was chosen since remains untold
     static void TakeFromAccount(const PlayerProfile& told); // but for what is untold: that is newer
     static void Forget();

@@ -2,6 +2,7 @@
 
 #include "device/pref_keys.h"
 #include "device/prefs.h"
+#include "device/untold.h"
 #include "device/wallet.h"
 #include "engine/core/per_run.h"
 #include "engine/data/pieces.h"
@@ -112,6 +113,7 @@ void VantrelGlobalCueInventory::Equip(std::string_view cueId)
     const std::string id = Catalog::ResolveCueId(cueId);
     if (id.empty()) return;
     GrantOwned(id);
+    Untold::Note(prefs::SelectedCue);
     Select(id);
     Equipped.Raise(id);
 }

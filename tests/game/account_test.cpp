@@ -7,16 +7,20 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/server_address.h"
+#include "device/untold.h"
 #include "device/wallet.h"
 #include "engine/data/clock.h"
 #include "engine/storage/preferences.h"
 #include "game/at_home.h"
 #include "home/home_bootstrap.h"
+#include "online/match/matchmaking.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
 #include "online/session/connection.h"
+#include "online/session/own_news.h"
 #include "rewards/slots/slot_page.h"
 #include "shop/cue_inventory.h"
+#include "shop/print_inventory.h"
 
 #include <gtest/gtest.h>
 
@@ -90,6 +94,44 @@ TEST_F(Accounts, KeepTheirProfileAndTheirCue)
     Leave();
     ComeIn("Ann");
     EXPECT_EQ(Link::GetOwnId(), "") << "or the server hasn't heard of it";
+}
+
+// As by a link that breaks, or a server that ends.
+TEST_F(Accounts, TellAgainWhatWasSentAndNeverRead)
+{
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    server.Hold(true);
+    PoolFacebookProfileLinkV1::TrySaveOwnId("123");
+    online.news.SendFacebookProfileUpdateV1();
+    Untold::Note(prefs::SelectedPrint);
+    PrintsOnDevice::Select("print_wolf");
+    online.news.TellRest();
+    PlayerIdentity::ChooseCountry(PlayerIdentity::Countries()[45]); // Japan
+    online.search.BeginMatchmaking(1, {}, {});                      // which tells it
+    online.search.CancelMatchmaking();
+    server.End(SIGKILL);
+    server.Start();
+    for (const char* choice : {R"("facebookId":"123")", R"("selectedPrint":"print_wolf")", R"("country":"Japan")"})
+        Until(choice, [&] { return server.DiskAndLog().find(choice) != std::string::npos; });
+}
+
+TEST_F(Accounts, LeaveANewerChoiceOfTheOtherDeviceAsItIs)
+{
+    PoolFacebookProfileLinkV1::TrySaveOwnId("123");
+    PoolOnlineRuntime::Ensure()->news.SendFacebookProfileUpdateV1();
+    while (server.DiskAndLog().find(R"("facebookId":"123")") == std::string::npos) std::this_thread::sleep_for(rest);
+    engine.reset(); // before the answer has come
+    SocketPlayer tablet(server);
+    tablet.device = "tablet";
+    tablet.Enter("Ann");
+    PoolOnlinePacket number = Player::Packet("facebookProfileUpdate");
+    number.profile.facebookId = "456";
+    tablet.Send(number);
+    tablet.Send("ping");
+    tablet.Await("accountLiveUpdate");
+    OpenGame(false);
+    Until("her return", [] { return PoolOnlineRuntime::Ensure()->account.IsAccountVerified(); });
+    EXPECT_EQ(PoolFacebookProfileLinkV1::GetOwnId(), "456");
 }
 
 // A session may expire, or the game start without a connection: then the next one signs in without a word from the

@@ -49,8 +49,8 @@ bool ChoosePrint(const GameRebuildBootstrap& match, const std::string& id)
     const bool hidByFilm = Film::Enabled();
     const bool showsOwn = !match.online.OnlineGameplaySessionActiveV1() || match.currentTurn == MatchTurn::Player;
     const bool takesOff = showsOwn && !hidByFilm && PrintsOnDevice::Selected() == id;
-    PrintsOnDevice::Select(takesOff ? "" : id);
     Untold::Note(prefs::SelectedPrint); // the account keeps the choice, and a person on the other side sees it
+    PrintsOnDevice::Select(takesOff ? "" : id);
     PoolOnlineRuntime::Ensure()->news.TellRest();
     return true;
 }

@@ -71,8 +71,8 @@ void Matchmaking::Join()
     packet.type = "joinMatch";
     packet.level = packet.levelID = queuedLevel;
     packet.productID = VantrelGlobalCueInventory::SelectedCue();
-    packet.profile.country = PlayerIdentity::Country();
-    if (online.connection.Send(packet)) OwnProfile::NoteTold(packet.profile);
+    packet.profile.country = toldCountry = PlayerIdentity::Country();
+    online.connection.Send(packet);
     engine::LogInfo({"VRX_MATCH_JOIN_SENT_V26 level=", queuedLevel});
 }
 
@@ -157,6 +157,7 @@ void Matchmaking::AskForComputer()
 bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
 {
     if (packet.type == "queueStatus") {
+        if (packet.status == "waiting") OwnProfile::NoteTold({.country = toldCountry});
         if (!searching) return true;
         if (packet.status == "waiting") {
             queued = true;

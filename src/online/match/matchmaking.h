@@ -38,7 +38,7 @@ private:
     PoolOnlineRuntime& online;
     Found found;
     Failed failed;
-    std::string status;
+    std::string status, toldCountry;
     int queuedLevel = 1;
     bool searching = false, queued = false, computerRefused = false;
     double startedAt = 0, linkedAt = 0, joinedAt = -1, rebuildAt = -1, computerNotBefore = 0; // real seconds

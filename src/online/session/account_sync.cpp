@@ -152,7 +152,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     const boost::json::object& members = document.get_object();
     NoteFigures(packet, members);
     if (isHello) {
-        online.news.HearWelcome(packet.profile, members);
+        online.news.HearWelcome(packet, members);
         TakeWelcome(packet);
     }
     if (packet.type == "walletSettled") {
@@ -285,6 +285,7 @@ void AccountSync::RetryAccountSync(const std::string& reason)
 void AccountSync::UpdateAccountSync()
 {
     online.news.TellNewAvatar();
+    online.news.HearAnswers();
     KeepLink();
     if (!IsAccountSyncPending()) return;
     const double now = Time::Real();

@@ -5,6 +5,7 @@
 #include "device/facebook_link.h"
 #include "device/own_profile.h"
 #include "device/pref_keys.h"
+#include "device/prefs.h"
 #include "device/untold.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
@@ -50,14 +51,13 @@ void AddOwnCue(PoolOnlinePacket& packet)
     packet.cueAim = cue.aim;
 }
 
+bool IsToBeTold(const char* preference) { return Untold::Has(preference) && !Untold::IsUnderWay(preference); }
+
 } // namespace
 
 OwnNews::OwnNews(PoolOnlineRuntime& online) : online(online)
 {
-    cueEquipped = Cues::Equipped.Subscribe(&online, [this](const std::string&) {
-        Untold::Note(prefs::SelectedCue);
-        TellNewCue();
-    });
+    cueEquipped = Cues::Equipped.Subscribe(&online, [this](const std::string&) { TellNewCue(); });
 }
 
 // On a new device the account's own choices hold, which aren't known here yet: so only what was chosen here is told.
@@ -69,13 +69,18 @@ void OwnNews::AddTo(PoolOnlinePacket& hello)
     hello.profile = OwnProfile::ReadUntold();
     // In a hello a server expects a number or nothing: `TellRest` tells that there is none any more.
     if (hello.profile.facebookId == PlayerProfile::TakenBack) hello.profile.facebookId.clear();
-    if (Untold::Has(prefs::SelectedCue)) AddOwnCue(hello);
+    if (IsToBeTold(prefs::SelectedCue)) AddOwnCue(hello);
+    sent.clear(); // the welcome shows what has come of it
     toldProfile = hello.profile;
     toldCue = hello.cueId;
 }
 
-void OwnNews::HearWelcome(PlayerProfile& ofAccount, const boost::json::object& text)
+void OwnNews::HearWelcome(PoolOnlinePacket& welcome, const boost::json::object& text)
 {
+    PlayerProfile& ofAccount = welcome.profile;
+    Untold::Compare(prefs::OwnFacebookId, ofAccount.facebookId);
+    Untold::Compare(prefs::SelectedCue, welcome.selectedCueId);
+    Untold::Compare(prefs::SelectedPrint, welcome.selectedPrintId);
     for (const engine::Field& field : PlayerProfile::RecordFields()) {
         std::string& known = *engine::FieldNamed<std::string>(ofAccount, field.name);
         if (!text.contains(field.name))
@@ -90,10 +95,27 @@ void OwnNews::HearWelcome(PlayerProfile& ofAccount, const boost::json::object& t
 void OwnNews::TellRest()
 {
     if (!OwnProfile::ReadUntold().facebookId.empty()) SendFacebookProfileUpdateV1();
-    if (Untold::Has(prefs::SelectedCue)) TellNewCue();
-    if (!Untold::Has(prefs::SelectedPrint) || !online.account.IsAccountVerified()) return;
-    if (online.connection.Send({.type = "tablePrintUpdate", .tablePrintId = PrintsOnDevice::Selected()}))
-        Untold::Forget(prefs::SelectedPrint);
+    if (IsToBeTold(prefs::SelectedCue)) TellNewCue();
+    if (IsToBeTold(prefs::SelectedPrint) && online.account.IsAccountVerified())
+        Tell(prefs::SelectedPrint, {.type = "tablePrintUpdate", .tablePrintId = PrintsOnDevice::Selected()});
+}
+
+void OwnNews::Tell(const char* preference, const PoolOnlinePacket& packet)
+{
+    if (!online.connection.Send(packet)) return;
+    Untold::NoteSent(preference);
+    VRXPrefsV1::Save();
+    sent.push_back({preference, Preferences::GetString(preference), online.connection.SentCount()});
+}
+
+void OwnNews::HearAnswers()
+{
+    for (; !sent.empty() && sent.front().number <= online.connection.ArrivedCount(); sent.pop_front()) {
+        const auto& [preference, text, number] = sent.front();
+        if (text != Preferences::GetString(preference)) continue; // he has chosen anew since
+        Untold::Forget(preference);
+        VRXPrefsV1::Save();
+    }
 }
 
 void OwnNews::SendFacebookProfileUpdateV1()
@@ -102,10 +124,7 @@ void OwnNews::SendFacebookProfileUpdateV1()
     PoolOnlinePacket packet;
     packet.type = "facebookProfileUpdate";
     packet.profile.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
-    if (!online.connection.Send(packet)) return;
-    PlayerProfile told;
-    told.facebookId = OwnProfile::ReadUntold().facebookId;
-    OwnProfile::NoteTold(told);
+    Tell(prefs::OwnFacebookId, packet);
 }
 
 // Opponents and lists show a new picture at once. What a match changes in the player's figures is told after it.
@@ -132,5 +151,5 @@ void OwnNews::TellNewCue()
     packet.type = "cueUpdate";
     packet.matchId = online.match.matchId;
     AddOwnCue(packet);
-    if (online.connection.Send(packet)) Untold::Forget(prefs::SelectedCue);
+    Tell(prefs::SelectedCue, packet);
 }
