@@ -9,6 +9,9 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 
+#include <condition_variable>
+#include <mutex>
+#include <thread>
 #include <utility>
 
 namespace asio = boost::asio;
@@ -21,6 +24,22 @@ struct SocketPlayer::Socket {
     beast::websocket::stream<beast::tcp_stream> stream{io};
     beast::flat_buffer buffer;
     bool isReading = false, hasCome = false;
+
+    // Phones speak all the time, and the server drops who falls silent: also one who waits here for another's game to
+    // open.
+    std::mutex inUse;
+    std::condition_variable_any leaving;
+    std::jthread voice{[this](const std::stop_token& end) {
+        std::unique_lock lock(inUse);
+        while (!leaving.wait_for(lock, end, std::chrono::seconds(20), [&] { return end.stop_requested(); }))
+            Write("{}"); // it asks for nothing
+    }};
+
+    void Write(const std::string& text)
+    {
+        beast::error_code error; // a closed link shows when something is awaited
+        if (stream.is_open()) stream.write(asio::buffer(text), error);
+    }
 };
 
 SocketPlayer::SocketPlayer(const Program& program) : program(program) {}
@@ -46,6 +65,7 @@ server::Reply SocketPlayer::Ask(const server::Request& request)
 void SocketPlayer::Connect()
 {
     socket = std::make_unique<Socket>();
+    const std::lock_guard lock(socket->inUse);
     beast::get_lowest_layer(socket->stream)
         .connect({asio::ip::address_v4::loopback(), static_cast<unsigned short>(program.port)});
     socket->stream.handshake("127.0.0.1:" + std::to_string(program.port), "/ws");
@@ -53,13 +73,14 @@ void SocketPlayer::Connect()
 
 void SocketPlayer::Write(const std::string& text)
 {
-    beast::error_code error; // a closed link shows when something is awaited
-    socket->stream.write(asio::buffer(text), error);
+    const std::lock_guard lock(socket->inUse);
+    socket->Write(text);
 }
 
 // Whoever has no patience left goes on with the same message later.
 std::optional<std::string> SocketPlayer::Read()
 {
+    const std::lock_guard lock(socket->inUse);
     if (!std::exchange(socket->isReading, true))
         socket->stream.async_read(socket->buffer, [here = socket.get()](beast::error_code error, size_t) {
             here->hasCome = !error;
@@ -74,4 +95,8 @@ std::optional<std::string> SocketPlayer::Read()
 }
 
 bool SocketPlayer::IsConnected() const { return socket && socket->stream.is_open(); }
-void SocketPlayer::Cut() { beast::get_lowest_layer(socket->stream).close(); }
+void SocketPlayer::Cut()
+{
+    const std::lock_guard lock(socket->inUse);
+    beast::get_lowest_layer(socket->stream).close();
+}
