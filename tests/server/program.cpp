@@ -25,6 +25,15 @@ std::string PathOfServer()
 
 } // namespace
 
+bool EnterProject()
+{
+    const fs::path project = fs::canonical("/proc/self/exe").parent_path() / "../..";
+    if (fs::is_directory(project / "assets")) fs::current_path(project);
+    const bool isThere = fs::is_directory("assets");
+    if (!isThere) std::fputs("The game's files are missing: start this in the folder that holds assets.\n", stderr);
+    return isThere;
+}
+
 Program::Program(std::string order, bool bareClients)
     : folder(fs::temp_directory_path() / ("vantrel-server-" + std::to_string(getpid()))), order(std::move(order)),
       bareClients(bareClients)

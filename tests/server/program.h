@@ -3,6 +3,10 @@
 #include <string>
 #include <sys/types.h>
 
+// For tools, which may be started anywhere: the server reads the project's assets from the folder in which it begins.
+// False: they are nowhere, which it says.
+bool EnterProject();
+
 // The real game server, as a player's computer runs it, with a folder of its own. It may be ended and started again, on
 // the same port and with the same accounts.
 class Program {

@@ -123,7 +123,7 @@ int main(int argc, char** argv)
         order.tricks.empty() ? LiveInGame(order) : LiveByTricks(order);
         return 0;
     }
-    if (const auto options = Read(argc, argv)) return PlayAll(*options);
+    if (const auto options = Read(argc, argv)) return EnterProject() ? PlayAll(*options) : 2;
     std::printf("%s%s\n", Help, NamesOfTricks().c_str());
     return argc == 2 && std::string_view(argv[1]) == "--help" ? 0 : 2;
 }

@@ -127,6 +127,7 @@ int main(int argc, char** argv)
         std::puts("server-trial [--seconds 120] [--phones 120] [--seed 1]");
         return 2;
     }
+    if (!EnterProject()) return 2;
     Trial trial;
     trial.random.seed(unsigned(Number(argc, argv, "--seed", 1)));
     Sabotage sabotage;
