@@ -40,7 +40,13 @@ protected:
         std::ifstream tour(SOURCE_FOLDER "/tools/screens/tour.txt");
         for (std::string line; std::getline(tour, line) && line != end;) {
             if (line.starts_with("shot")) {
-                look(line.substr(5));
+                const std::string screen = line.substr(5);
+                look(screen);
+                if (screen == "opponent") // no moment is like another while the fees fly
+                    Until("both fees together", [&] {
+                        look(screen);
+                        return IsSeen("Combined entry fees");
+                    });
                 continue;
             }
             if (line.starts_with("tap \"")) { // what the server must allow first may take its time
@@ -48,14 +54,11 @@ protected:
                 ASSERT_NO_FATAL_FAILURE(Until(name.c_str(), [&] { return bool(engine::FindObject(name)); }));
                 engine->Step(10); // it has come to its place
             }
-            if (line == "wait 12") {
-                Until("an opponent", [] { return IsSeen("Opponent entry fee"); }); // the server says when
-                Until("both fees together", [&] {
-                    look("opponent");
-                    return IsSeen("Combined entry fees");
-                });
-                Table();
+            if (line == "wait 8.6") { // the server says when
+                Until("an opponent", [] { return IsSeen("Opponent entry fee"); });
+                continue;
             }
+            if (line == "wait 5") Table();
             if (line.starts_with("wait"))
                 Wait(std::stof(line.substr(5)));
             else

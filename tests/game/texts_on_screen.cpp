@@ -51,7 +51,7 @@ public:
         if (!window.Contains(ink.Center())) return; // scrolled away
         const size_t length = letters.size();
         texts.push_back({text->Owner().Name(), text->Shown(), ink, std::move(letters), length,
-                         layout.fontSize * PixelsPerUnit(), length >= LettersOf(*text)});
+                         layout.fontSize * PixelsPerUnit(), length == LettersOf(*text)});
     }
 
     void Quad(const Rect& place, const Rect& uv, engine::Ref<engine::Texture> texture,

@@ -12,7 +12,7 @@ struct SeenText {
     std::vector<engine::Rect> letters; // that nothing covers
     size_t length;                     // with those that are covered
     float height;                      // of a letter
-    bool isWhole;                      // there was room for each
+    bool isWhole;                      // there was room for each, and no mark of a colour is among them
 };
 // What lies under a window isn't seen.
 std::vector<SeenText> TextsOnScreen();
