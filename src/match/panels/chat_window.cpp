@@ -147,8 +147,9 @@ void ChatWindow::DrawPanel()
     DrawPlate(InPanel(0, top, Width, Bottom() - top), ground);
     if (!hasHeader) return DrawTextRow();
     const Rect head = InPanel(3, top + 3, Width - 6, Header - 3);
-    DrawArrow({head.x + 20, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
     const std::string title = Language::LocalizeForExternalGui("CHAT");
+    const float before = SideOf(title) > 0 ? head.w - 42 : 20; // it stands where the title begins
+    DrawArrow({head.x + before, head.y + 17, 22, 22}, historyOpen ? 90 : -90);
     gui::Label(Inside(head, 54, 0), title, Style(30, Ink, SideOf(title)));
     if (historyOpen) {
         history.Draw(HistoryPlace());
