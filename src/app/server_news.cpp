@@ -19,12 +19,16 @@
 #include "shop/shop_window.h"
 #include "tournaments/cups/overlay.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 namespace {
 
 void LeaveMissedMatch(const PoolOnlinePacket& receipt, const TransactionLedger::PaidMatch& match)
 {
-    if (receipt.result == "VOID") return kit::NewsStrip::Tell("Your match was called off. It has cost you nothing.");
+    if (receipt.result == "VOID")
+        return kit::NewsStrip::Tell(receipt.message == CalledOffForUpdate
+                                        ? CalledOffForUpdate
+                                        : "Your match was called off. It has cost you nothing.");
     using Levels = PoolLevelAccessRequirements;
     NormalMatchSnapshotV181 result{.matchId = receipt.matchId, .opponentName = match.opponent};
     result.opponentCountry = engine::Preferences::GetString(prefs::OnlineOpponentCountry);

@@ -11,3 +11,6 @@ inline constexpr uint32_t StrokesCameTo[] = {0x03807a2b, 0xc74e291c};
 
 // Games that tell a lower number are asked to update.
 inline constexpr int RulesNumber = std::size(StrokesCameTo);
+
+// Matches that were under way by other rules can't be played on, and their players read why.
+inline constexpr const char* CalledOffForUpdate = "Your match was called off for an update. It has cost you nothing.";

@@ -32,7 +32,7 @@ struct LegendTournamentMatch {
     std::vector<std::vector<int>> pocketed; // the balls that each seat has potted
     bool watchable = false;
     int shotCount = 0, turnSeat = 0;
-    int64_t excusedWith = 0; // what its loser has got all the same: his game was too old to play it
+    int64_t excusedWith = 0; // what its loser has got all the same: an update has cost him the match
 
     // Of carom alone.
     std::vector<std::string> ready; // who sits at the table; it begins with both

@@ -91,7 +91,7 @@ private:
     void LookAfter(const LegendTournamentMatch& match, bool isOverdue); // of people
     void MatchOver(const Match& match);
     void Decide(Cup& cup, size_t round, size_t index, int winnerSeat);
-    void ExcuseOldGame(Cup& cup, const Table& at); // of the loser
+    void ExcuseOldGame(Cup& cup, const Table& at, const Match& played); // of the loser
     void Finish(Cup& cup);
     size_t RoundInPlay(const Cup& cup) const;
     Entrant* Find(Cup& cup, const std::string& uid);

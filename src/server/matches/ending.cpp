@@ -7,6 +7,7 @@
 #include "server/sessions/account_message.h"
 #include "wire/level_economy.h"
 #include "wire/packet.h"
+#include "wire/rules_number.h"
 
 #include <algorithm>
 
@@ -40,6 +41,7 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
     if (!match.seats[size_t(seat)].paid) {
         packet.result = "VOID";
         if (!match.started) packet.message = "The match ended before it began. No entry fee was taken.";
+        if (match.WasCalledOff()) packet.message = CalledOffForUpdate;
     } else if (match.winnerSeat == seat) {
         packet.result = "WIN";
         packet.settlementNetDeltaV1 = match.winnerCoins - match.entryCost;

@@ -46,6 +46,8 @@ struct Match {
     bool IsPublic() const { return !IsOfTournament() && !isRematch; } // found by searching, and played for money
     bool IsSettledHere() const { return IsPublic() || IsOfLeague(); } // a cup has its own money
     bool Counts() const { return started && winnerSeat >= 0; }
+    static constexpr const char* CalledOff = "UPDATE"; // the reason when the rules have changed under it
+    bool WasCalledOff() const { return reason == CalledOff; }
     bool WasLeft() const; // by the loser, as phones tell it: the winner may then finish his own turn
     bool AgainstBot() const { return seats[0].userId.empty() || seats[1].userId.empty(); }
     bool IsBotsTurn() const { return seats[size_t(turnSeat)].userId.empty(); }

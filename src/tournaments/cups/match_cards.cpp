@@ -181,7 +181,7 @@ void MatchResultCard::Build()
     AddEmblem(frame, cup.DefinitionId());
     if (isMine && match.winner != me && match.excusedWith > 0)
         ui::Build(frame, Words("Excuse",
-                               "Your game needed an update, so you missed this match. You still get " +
+                               "You lost this match because of an update. You still get " +
                                    engine::Grouped(match.excusedWith) + " coins.",
                                OnSheet(650, 590, 1100, 80), 34, Gold));
     const auto button = [&](const char* name, const char* caption, float x, std::function<void()> click) {
