@@ -13,4 +13,4 @@ inline constexpr uint32_t StrokesCameTo[] = {0x03807a2b, 0xc74e291c};
 inline constexpr int RulesNumber = std::size(StrokesCameTo);
 
 // Matches that were under way by other rules can't be played on, and their players read why.
-inline constexpr const char* CalledOffForUpdate = "Your match was called off for an update. It has cost you nothing.";
+inline constexpr const char* CalledOffForUpdate = "An update has ended your match. It has cost you nothing.";
