@@ -242,10 +242,16 @@ TEST_F(ServerRooms, AMatchGoesOnAfterALostLinkAndARestart)
 TEST_F(ServerRooms, AForgottenMatchIsLost)
 {
     Start(5);
-    ann.Hello();                           // a phone started anew
+    ann.Cut();
+    rooms.Pass(45);
+    ann.Hello();                           // she has sat down with a friend meanwhile
     ann.Write(std::string(HeartbeatText)); // as each phone does behind its hello
-    EXPECT_TRUE(ann.Await("statusMatch", "getInfo").started) << "is told of its match";
-    rooms.Pass(16); // and asks for nothing
+    const auto found = ann.Await("statusMatch", "getInfo");
+    EXPECT_TRUE(found.started);
+    EXPECT_EQ(ReadyInTournamentSeconds - double(rooms.now - found.serverTime) / 1000, 75) << "as she reads it";
+    rooms.Pass(74);
+    EXPECT_FALSE(Has(ben.Everything(), "statusMatch"));
+    rooms.Pass(2);
     EXPECT_EQ(ben.Await("statusMatch", "endMatch").winnerSeat, 1);
 
     Start(5);
