@@ -124,8 +124,9 @@ void HomeMatches::EndSearch(const std::string& trouble)
 
 void HomeMatches::Update()
 {
-    if (!search && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
-    if ((!search || !isFree) && RematchWait::IsDue()) AwaitMatchWithoutFee(false); // it was agreed before the search
+    // What the server calls him to was agreed before he began to search.
+    if ((!search || !isFree) && LeagueMatchWait::IsDue()) AwaitMatchWithoutFee(true);
+    if ((!search || !isFree) && RematchWait::IsDue()) AwaitMatchWithoutFee(false);
     if (!HasPlayers()) ShowResult(); // of one that ended without the player is told later
     if (HasPlayers() || engine::Time::Unscaled() < nextLevelLook) return;
     nextLevelLook = engine::Time::Unscaled() + LevelLookEvery;

@@ -328,6 +328,9 @@ TEST_F(Cups, NeverLeadToAMatchThatIsOver)
     packet.tournamentID = "cup";
     online.cupMatch.HandleAnnouncement(packet);
     ASSERT_TRUE(online.match.HasActiveMatch());
+    packet.serverTime = int64_t(online.connection.ServerNowMs()) - 60'000;
+    online.cupMatch.HandleAnnouncement(packet);
+    EXPECT_NEAR(online.cupMatch.WaitingSecondsLeft(), 120, 5) << "for an opponent who has lost his link there";
     packet.matchId = "next";
     online.cupMatch.HandleAnnouncement(packet);
     EXPECT_TRUE(online.cupMatch.HasPendingLegendTournamentMatchV160());

@@ -1,4 +1,3 @@
-#include "device/level_scenes.h"
 #include "device/match_request.h"
 #include "device/pref_keys.h"
 #include "engine/data/log_parts.h"
@@ -46,7 +45,8 @@ void TellResumed(const OnlineMatch& match, const PoolOnlinePacket& packet)
 bool OnlineMatch::LeaveOnceMore(const PoolOnlinePacket& found)
 {
     if (HasActiveMatch() || found.matchId != engine::Preferences::GetString(prefs::OnlineLeftMatch)) return false;
-    TakeSeat(found);
+    matchId = found.matchId; // no more: he may sit at another table by now, with somebody else
+    localSeat = found.seat;
     GiveUp("GIVE UP");
     EndSessionLocal();
     return true;
@@ -95,11 +95,6 @@ void OnlineMatch::HearOfMatch(const PoolOnlinePacket& found)
         return;
     }
     if (HasActiveMatch() && found.matchId == matchId) return; // said once more
-    if (found.started) {                                      // the game was closed in the middle of it
-        // People who share this device, or one against the computer, are not called away.
-        if (!HasActiveMatch() && !PoolLevelSceneUtility::IsAtTable() && !LeaveOnceMore(found)) TakeSeat(found);
-        return;
-    }
     const bool isAwaited = online.search.IsSearching();
     TakeSeat(found);
     if (isAwaited)
