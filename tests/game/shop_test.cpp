@@ -142,11 +142,12 @@ TEST_F(ShopCounter, PrintsBelongToWhoeverIsSignedIn)
     EXPECT_EQ(PrintsOnDevice::Selected(), "print_wolf");
 
     PoolOnlineRuntime::Ensure()->connection.Close();
-    PrintsOnDevice::Select(""); // at a table, while the link is lost
     Untold::Note(prefs::SelectedPrint);
+    PrintsOnDevice::Select(""); // at a table, while the link is lost
     Connect();
     EXPECT_EQ(PrintsOnDevice::Selected(), "") << "the server hears of it, and doesn't undo it";
-    EXPECT_FALSE(Untold::Has(prefs::SelectedPrint));
+    PoolOnlineRuntime::Ensure()->connection.CheckNow();
+    EXPECT_TRUE(Until([] { return !Untold::Has(prefs::SelectedPrint); }));
 
     EXPECT_EQ(Ask([&](const shop::Done& done) { PrintServer::Sell("print_wolf", screen, done); }), "");
     EXPECT_EQ(PrintsOnDevice::Selected(), "");
