@@ -17,7 +17,7 @@ class TournamentMatch {
 public:
     explicit TournamentMatch(PoolOnlineRuntime& online);
 
-    bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: not of a cup
+    bool HandleAnnouncement(const PoolOnlinePacket& packet); // false: he looks for it himself
     engine::Event<int> CupMatchBegins;                       // its level: somebody opens the table
     engine::Event<> CupHasNews;                              // a match that waits, or one that was played without him
     engine::Event<> CupCanceled;                             // during its match, which counts for nobody
