@@ -174,6 +174,20 @@ TEST_F(ServerCups, WhoLosesHisLinkAtTheTableMayComeBackToIt)
     }
 }
 
+// His own link was lost as the other one's time ran out.
+TEST_F(ServerCups, WhoIsBackAtTheTableWaitsForNobodyWhoseTimeIsOver)
+{
+    BeCalled();
+    ben.Send("ready");
+    rooms.Pass(ReadyInTournamentSeconds - 10);
+    ben.Cut();
+    rooms.Pass(20);
+    ben.Hello();
+    ben.Send("ready");
+    rooms.Pass(1);
+    EXPECT_EQ(Current(ben).rounds[0][0].winner, ben.publicId);
+}
+
 TEST_F(ServerCups, ACallTellsSinceWhenItWaits)
 {
     ann.Enter("Ann");

@@ -186,10 +186,13 @@ void Matches::Ready(const std::string& userId, const PoolOnlinePacket& packet)
     SaveTurn(room.match);
 
     const auto isReady = [](const Seat& seat) { return seat.ready || seat.userId.empty(); };
-    if (isReady(room.match.seats[0]) && isReady(room.match.seats[1]))
+    if (isReady(room.match.seats[0]) && isReady(room.match.seats[1])) {
         Start(room);
-    else if (std::max(room.keptUntil[0], room.keptUntil[1]) > 0) // somebody has lost his link at this table
+    } else if (std::max(room.keptUntil[0], room.keptUntil[1]) > 0) { // somebody has lost his link at this table
         SendFound(userId);
+        const int64_t waitsMs = WaitsUntil(room, sender->seat) - clock.Steady(); // the other one's time may be over
+        clock.In(double(std::max<int64_t>(waitsMs, 0)) / 1000, [this, id = room.match.id] { EndCall(id); });
+    }
     sessions.PushAccount(userId);
     SendReceipts(userId); // those of an earlier match that had to wait
 }
