@@ -115,25 +115,6 @@ TEST_F(Accounts, TellAgainWhatWasSentAndNeverRead)
         Until(choice, [&] { return server.DiskAndLog().find(choice) != std::string::npos; });
 }
 
-TEST_F(Accounts, LeaveANewerChoiceOfTheOtherDeviceAsItIs)
-{
-    PoolFacebookProfileLinkV1::TrySaveOwnId("123");
-    PoolOnlineRuntime::Ensure()->news.SendFacebookProfileUpdateV1();
-    while (server.DiskAndLog().find(R"("facebookId":"123")") == std::string::npos) std::this_thread::sleep_for(rest);
-    engine.reset(); // before the answer has come
-    SocketPlayer tablet(server);
-    tablet.device = "tablet";
-    tablet.Enter("Ann");
-    PoolOnlinePacket number = Player::Packet("facebookProfileUpdate");
-    number.profile.facebookId = "456";
-    tablet.Send(number);
-    tablet.Send("ping");
-    tablet.Await("accountLiveUpdate");
-    OpenGame(false);
-    Until("her return", [] { return PoolOnlineRuntime::Ensure()->account.IsAccountVerified(); });
-    EXPECT_EQ(PoolFacebookProfileLinkV1::GetOwnId(), "456");
-}
-
 // A session may expire, or the game start without a connection: then the next one signs in without a word from the
 // last.
 TEST_F(Accounts, AreSeenUnderTheirDevicesFlagInTheirFirstSession)

@@ -152,7 +152,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
     const boost::json::object& members = document.get_object();
     NoteFigures(packet, members);
     if (isHello) {
-        online.news.HearWelcome(packet, members);
+        online.news.HearWelcome(packet.profile, members);
         TakeWelcome(packet);
     }
     if (packet.type == "walletSettled") {
