@@ -42,11 +42,10 @@ class RematchWait final : public ReferenceMatchWaitViewV178 {
 public:
     using ReferenceMatchWaitViewV178::ReferenceMatchWaitViewV178;
     static bool IsDue();
+    void Update() override;
 
 private:
     Stakes AtStake() const override { return {0, 0, ""}; }
     void Begin() override { HideQuickMatch(); }
     void End() override {}
-    std::string Status() const override { return "Starting friendly match…"; }
-    bool IsLooking() const override { return true; }
 };
