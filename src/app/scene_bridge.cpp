@@ -4,7 +4,7 @@
 #include "device/level_scenes.h"
 #include "device/match_request.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "home/home_bootstrap.h"
 #include "match/core/game_rebuild_bootstrap.h"
 

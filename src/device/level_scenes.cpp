@@ -6,7 +6,7 @@
 #include "device/prefs.h"
 #include "engine/core/per_run.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/preferences.h"
 #include "table/rules/levels.h"

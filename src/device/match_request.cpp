@@ -4,7 +4,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "table/rules/levels.h"

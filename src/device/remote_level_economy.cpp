@@ -8,7 +8,7 @@
 #include "engine/core/routine.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"

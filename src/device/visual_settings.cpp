@@ -5,7 +5,7 @@
 #include "device/prefs.h"
 #include "engine/core/frame.h"
 #include "engine/core/scenes.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/display.h"
 #include "engine/graphics/screen.h"

@@ -6,7 +6,7 @@
 #include "device/server_address.h"
 #include "device/transaction_ledger.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "home/hidden_levels.h"
 #include "home/match_result_view.h"

@@ -1,7 +1,7 @@
 #include "home/layout_poses.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/assets.h"
 
 #include <algorithm>

@@ -8,7 +8,7 @@
 #include "device/player_identity.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"

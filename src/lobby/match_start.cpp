@@ -7,7 +7,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "device/transaction_ledger.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "kit/wallet_effects.h"
 #include "online/match/online_match.h"

@@ -5,7 +5,7 @@
 #include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "kit/button.h"

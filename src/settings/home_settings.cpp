@@ -1,7 +1,7 @@
 #include "settings/home_settings.h"
 
 #include "device/visual_settings.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "kit/button.h"
 #include "kit/looks.h"

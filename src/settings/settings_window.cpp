@@ -3,7 +3,7 @@
 #include "device/control_mode.h"
 #include "device/shot_pacing.h"
 #include "device/sound_switches.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "kit/sheet.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "shop/cue_inventory.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"

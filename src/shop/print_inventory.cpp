@@ -5,7 +5,7 @@
 #include "device/prefs.h"
 #include "device/untold.h"
 #include "engine/core/per_run.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/pieces.h"
 #include "engine/storage/preferences.h"
 #include "shop/shop_catalog.h"

@@ -7,7 +7,7 @@
 #include "device/pref_keys.h"
 #include "device/wallet.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/shapes.h"
 #include "engine/storage/assets.h"

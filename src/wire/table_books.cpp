@@ -1,6 +1,6 @@
 #include "wire/table_books.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 
 #include <algorithm>
 

@@ -77,29 +77,6 @@ TEST(House, ArrowsPointOneWay)
     EXPECT_THAT(up, testing::UnorderedElementsAreArray(RunUp));
 }
 
-// Without it LogInfo({"shots=", count}) is still understood, as a text of `count` letters: it would be read past its
-// end.
-TEST(House, WhoLogsInPiecesIncludesTheirHeader)
-{
-    const std::string header = "engine/data/log_parts.h";
-    int lines = 0;
-    for (const auto& entry :
-         std::filesystem::recursive_directory_iterator(std::filesystem::path(SOURCE_FOLDER) / "src")) {
-        if (entry.path().extension() != ".cpp") continue;
-        std::ifstream stream(entry.path());
-        const std::string text(std::istreambuf_iterator<char>(stream), {});
-        const auto isInPieces = [&](const std::string& call) {
-            for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
-                if (text[text.find_first_not_of(" \n", at + call.size())] == '{') return true;
-            return false;
-        };
-        if (!isInPieces("LogInfo(") && !isInPieces("LogWarning(") && !isInPieces("LogError(")) continue;
-        ++lines;
-        EXPECT_TRUE(std::ranges::count(IncludesOf(entry.path()), header)) << entry.path();
-    }
-    EXPECT_GT(lines, 0);
-}
-
 // A generator that grows out of a seed can be found out: three spins of a slot machine tell the seed to whoever tries
 // all of them for half an hour, and with it each spin that will win.
 TEST(House, PrizesAreDrawnSoThatNobodyCanForetellThem)

@@ -5,7 +5,7 @@
 #include "editing/editor.h"
 #include "editing/keys.h"
 #include "engine/core/object.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/gui/controls.h"
 #include "engine/storage/files.h"

@@ -6,7 +6,7 @@
 #include "desk/shop/offers.h"
 #include "device/account_session.h"
 #include "device/level_scenes.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "kit/back_key.h"
 #include "kit/button.h"

@@ -3,7 +3,7 @@
 #include "device/doors.h"
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "match/bot/bot_mind.h"
 #include "match/core/ball_in_hand.h"

@@ -1,7 +1,7 @@
 #include "match/core/stroke.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "match/core/ball_in_hand.h"
 #include "match/core/game_rebuild_bootstrap.h"

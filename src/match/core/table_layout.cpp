@@ -1,6 +1,6 @@
 #include "match/core/table_layout.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/files.h"

@@ -4,7 +4,7 @@
 #include "device/doors.h"
 #include "engine/core/easing.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
 #include "engine/storage/assets.h"

@@ -3,7 +3,7 @@
 #include "device/doors.h"
 #include "device/flags.h"
 #include "device/player_identity.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/graphics/camera.h"
 #include "engine/storage/assets.h"
 #include "match/core/game_rebuild_bootstrap.h"

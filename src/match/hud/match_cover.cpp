@@ -4,7 +4,7 @@
 #include "device/level_scenes.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/gui/gui.h"

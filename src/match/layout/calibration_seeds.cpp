@@ -1,6 +1,6 @@
 #include "match/layout/calibration_seeds.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/storage/preferences.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/table_pose.h"

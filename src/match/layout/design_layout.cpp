@@ -3,7 +3,7 @@
 #include "device/prefs.h"
 #include "engine/core/scenes.h"
 #include "engine/data/digest.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "match/layout/piece_keys.h"
 #include "match/layout/saved_record.h"
 

@@ -1,6 +1,6 @@
 #include "match/layout/inspector_layout.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "match/layout/design_element.h"
 #include "match/layout/packaged_record.h"

@@ -1,6 +1,6 @@
 #include "match/online/ball_overlaps.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 

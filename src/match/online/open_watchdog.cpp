@@ -5,7 +5,7 @@
 #include "device/server_address.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/net/http.h"
 #include "engine/platform/services.h"

@@ -2,7 +2,7 @@
 
 #include "device/shot_pacing.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/pocketing.h"

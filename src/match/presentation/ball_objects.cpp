@@ -1,6 +1,6 @@
 #include "match/presentation/ball_objects.h"
 
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/rack.h"

@@ -1,7 +1,7 @@
 #include "match/replay/player.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"

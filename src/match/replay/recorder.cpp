@@ -1,7 +1,7 @@
 #include "match/replay/recorder.h"
 
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
 #include "match/cues/cue_on_table.h"

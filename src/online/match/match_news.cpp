@@ -1,6 +1,6 @@
 #include "device/match_request.h"
 #include "device/pref_keys.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "online/match/matchmaking.h"

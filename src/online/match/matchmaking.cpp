@@ -4,7 +4,7 @@
 #include "device/own_profile.h"
 #include "device/player_identity.h"
 #include "engine/core/time.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"

@@ -3,7 +3,7 @@
 #include "avatars/avatar_packet.h"
 #include "device/pref_keys.h"
 #include "device/prefs.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "shop/remote_art.h"

@@ -14,7 +14,7 @@
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
 #include "engine/data/json_document.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/data/text.h"
 #include "engine/platform/services.h"
 #include "engine/storage/preferences.h"

@@ -6,7 +6,7 @@
 #include "device/server_clock.h"
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "engine/net/http.h"
 #include "wire/packet.h"
 

@@ -5,7 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/data/clock.h"
 #include "engine/data/digest.h"
-#include "engine/data/log_parts.h"
+#include "engine/data/log.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"

@@ -55,14 +55,6 @@ PoolOnlinePacket Receipt(const Match& match, int seat)
 
 } // namespace
 
-bool Match::WasLeft() const
-{
-    const std::string upper = engine::ToUpper(reason);
-    const auto holds = [&](const char* word) { return upper.find(word) != upper.npos; };
-    return holds("GIVE") || holds("LEAVE") || holds("LEFT") || holds("DISCONN") || holds("FORFEIT") || holds("QUIT") ||
-           holds("ABANDON") || holds("SURRENDER");
-}
-
 void Matches::GameWin(const std::string& userId, const PoolOnlinePacket& packet)
 {
     const auto sender = FindSender(userId, packet);
