@@ -29,14 +29,16 @@ install_missing() {
   done < <(sed -e 's/#.*//' -e '/^ *$/d' "$root/tools/packages.txt")
   [ ${#missing[@]} -gt 0 ] || return 0
 
-  local as_root=() log wanted=()
+  local as_root=() log wanted=() refusal
+  refusal="Packages are missing, and nobody here may install them: as root, run apt-get install $(printf '%s\n' "${missing[@]}" | awk '{print $1}' | xargs), then try again."
   if [ "$(id -u)" != 0 ]; then
-    command -v sudo >/dev/null || end "Packages are missing, and nobody here may install them: as root, run apt-get install $(printf '%s\n' "${missing[@]}" | awk '{print $1}' | xargs), then try again."
+    command -v sudo >/dev/null || end "$refusal"
     as_root=(sudo)
   fi
   say "Installing ${#missing[@]} packages: about a minute."
   log=$(mktemp)
-  "${as_root[@]}" apt-get update -qq >"$log" 2>&1 || true # what it could not fetch, installing will tell
+  # What apt-get couldn't fetch, installing will tell. A status of 1 is sudo's own: a wrong password, or no right to it.
+  "${as_root[@]}" apt-get update -qq >"$log" 2>&1 || [ $? != 1 ] || end "$refusal"
   for names in "${missing[@]}"; do
     for name in $names; do
       if apt-cache show "$name" >/dev/null 2>&1; then break; fi
