@@ -38,7 +38,7 @@ install_missing() {
   say "Installing ${#missing[@]} packages: about a minute."
   log=$(mktemp)
   # What apt-get couldn't fetch, installing will tell. A status of 1 is sudo's own: a wrong password, or no right to it.
-  "${as_root[@]}" apt-get update -qq >"$log" 2>&1 || [ $? != 1 ] || end "$refusal"
+  "${as_root[@]}" apt-get update -qq >"$log" 2>&1 || [ $? != 1 ] || { rm -f "$log"; end "$refusal"; }
   for names in "${missing[@]}"; do
     for name in $names; do
       if apt-cache show "$name" >/dev/null 2>&1; then break; fi
