@@ -115,6 +115,44 @@ TEST_F(Accounts, TellAgainWhatWasSentAndNeverRead)
         Until(choice, [&] { return server.DiskAndLog().find(choice) != std::string::npos; });
 }
 
+// She chooses one, another, and the first again. Only the last answer speaks of what she wants.
+TEST_F(Accounts, HoldTheLastChoiceWhileEarlierOnesAreAnswered)
+{
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    int last = 0;
+    const auto isAnswered = [&] { return online.connection.ArrivedCount() >= last; };
+    const auto chooseThrice = [&](const auto& choose) {
+        last = online.connection.SentCount();
+        Until("a silent link", isAnswered);
+        server.Hold(true);
+        for (const bool isFirst : {true, false, true}) {
+            choose(isFirst);
+            last = online.connection.SentCount();
+            engine->Step(2);
+        }
+        server.Hold(false);
+    };
+    chooseThrice([&](bool isFirst) {
+        PoolFacebookProfileLinkV1::TrySaveOwnId(isFirst ? "123" : "456");
+        online.news.SendFacebookProfileUpdateV1();
+    });
+    Until("the number's last answer", [&] {
+        EXPECT_NE(Untold::Has(prefs::OwnFacebookId), isAnswered()) << "a link that breaks too early would lose it";
+        return isAnswered();
+    });
+
+    const auto &japan = PlayerIdentity::Countries()[45], &kuwait = PlayerIdentity::Countries()[4];
+    chooseThrice([&](bool isFirst) {
+        PlayerIdentity::ChooseCountry(isFirst ? japan : kuwait);
+        online.account.SendFirebaseHelloV74();
+    });
+    Until("the country's last answer", [&] {
+        EXPECT_EQ(PlayerIdentity::Country(), japan.name);
+        return isAnswered();
+    });
+    EXPECT_FALSE(Untold::Has(prefs::ProfileCountry));
+}
+
 // A session may expire, or the game start without a connection: then the next one signs in without a word from the
 // last.
 TEST_F(Accounts, AreSeenUnderTheirDevicesFlagInTheirFirstSession)

@@ -1,14 +1,16 @@
 // She loses her network in the middle of a match, goes home, and presses something there before it is back.
 #include "device/wallet.h"
 #include "engine/core/scenes.h"
-#include "game/at_home.h"
+#include "game/online_matches.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "online/match/tournament_match.h"
 #include "online/session/connection.h"
+#include "shop/cue_inventory.h"
 #include "tournaments/league/service.h"
 
-class LostMatches : public AtHome {
+class LostMatches : public OnlineMatches {
 protected:
+    void SetUp() override { AtHome::SetUp(); }
     void LoseNetwork()
     {
         server.Do("tickets off");
@@ -62,6 +64,24 @@ TEST_F(LostMatches, AreFoundAgainWhateverIsPressedAtHome)
         server.Do("tickets on");
         ExpectTable(id);
     }
+}
+
+// Ben takes another cue while she hears nothing, and she one while nobody hears her.
+TEST_F(LostMatches, ShowWhichCueTheOtherOneHasTakenMeanwhile)
+{
+    Tap("APK PLAY WIN");
+    SocketPlayer ben(server);
+    const Ref<GameRebuildBootstrap> match = Meet(ben);
+    LoseNetwork();
+    VantrelGlobalCueInventory::Equip("cue_cornerPub");
+    PoolOnlinePacket cue = Player::Packet("cueUpdate");
+    cue.cueId = "cue_flagESP";
+    ben.Send(cue);
+    ben.Send("ping");
+    ben.Await("accountLiveUpdate"); // the server has heard him
+    server.Do("tickets on");
+    Until("Ben's cue", [&] { return match->online.OpponentCue() == cue.cueId; });
+    EXPECT_EQ(ben.Await("changeStick").cueId, "cue_cornerPub");
 }
 
 // That match is the phone's own: nobody is called away from it.

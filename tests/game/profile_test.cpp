@@ -113,6 +113,22 @@ TEST_F(Profile, AChoiceThatTheServerLacksWaitsForItsPlayersReturn)
     }
 }
 
+// They held what the account had before, and what it was sent since.
+TEST_F(Profile, WhatAnOlderGameHadYetToTellIsTold)
+{
+    constexpr const char *Cue = "VRW_SELECTED_CUE_RESOURCE", *Mark = "me\ncue_oak\ncue_maple";
+    engine::Preferences::SetString("VRX_FIREBASE_UID", "me");
+    engine::Preferences::SetString("VRX_CUE_CHOSEN_UNTOLD_V1", Mark);
+    EXPECT_TRUE(Untold::Has(Cue));
+    Untold::Forget(Cue);
+    engine::Preferences::SetString("VRX_PROFILE_UNTOLD_V1_" + engine::Sha256::HexOf("me").substr(0, 32),
+                                   R"({"choices":[{"preference":"VRW_SELECTED_CUE_RESOURCE","text":"cue_maple",)"
+                                   R"("mark":"me\ncue_oak\ncue_maple"}]})");
+    Untold::TakeUp();
+    EXPECT_EQ(engine::Preferences::GetString(Cue), "cue_maple");
+    EXPECT_TRUE(Untold::Has(Cue));
+}
+
 TEST_F(Profile, ANumberThatAnOlderGameKeptIsTakenUp)
 {
     using Link = PoolFacebookProfileLinkV1;
