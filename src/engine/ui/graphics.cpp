@@ -1,5 +1,6 @@
 // How images, texts and shapes draw themselves into their rectangles.
 #include "engine/data/text.h"
+#include "engine/text/shaped_letters.h"
 #include "engine/ui/painter.h"
 
 #include <algorithm>
@@ -30,6 +31,16 @@ std::vector<Shape::Vertex> Sector(const Rect& place, const Rect& uv, float amoun
     return triangles;
 }
 
+// A name's beginning, and dots where its line ends: at the left if it began at the right, whatever letters it was cut
+// in.
+std::string Beginning(std::string_view name, size_t units)
+{
+    std::string begun(engine::CutUtf16(name, units));
+    const auto turns = std::ranges::count(begun, engine::TurnsLetters) - std::ranges::count(begun, engine::TurnsBack);
+    for (auto turn = turns; turn > begun.starts_with(engine::TurnsLetters); --turn) begun += engine::TurnsBack;
+    return begun + "…";
+}
+
 // A name may be one word that no line holds, and would run across all that stands beside it: it ends with its box.
 std::string CutToFit(const std::string& name, engine::TextStyle style, float width)
 {
@@ -43,12 +54,12 @@ std::string CutToFit(const std::string& name, engine::TextStyle style, float wid
     size_t most = engine::Utf16Length(name), least = 1;
     while (least < most) {
         const size_t half = (least + most + 1) / 2;
-        if (fits(std::string(engine::CutUtf16(name, half)) + "…"))
+        if (fits(Beginning(name, half)))
             least = half;
         else
             most = half - 1;
     }
-    return std::string(engine::CutUtf16(name, least)) + "…";
+    return Beginning(name, least);
 }
 
 } // namespace
