@@ -39,7 +39,7 @@ bool LooksLikePlayerNameObject(const Object& object)
     return false;
 }
 
-// A first "<" with a letter or "/" behind it, and a ">" later: shaping would tear the tag apart.
+// A first "<" with a letter or "/" behind it, and a ">" later: shaping would tear the tag apart. Names have none.
 bool LooksLikeRichText(std::string_view text)
 {
     const size_t open = text.find('<');
@@ -62,7 +62,7 @@ void Show(const Text& text, const std::string& source, Take take)
 {
     const std::string& shown =
         text.foreign ? source : VantrelGlobalLanguageSelectorV172::Translation().TranslateRuntimeText(source);
-    if (VRXArabicV1::NeedsShaping(shown) && !LooksLikeRichText(shown))
+    if (VRXArabicV1::NeedsShaping(shown) && (text.foreign || !LooksLikeRichText(shown)))
         take(VRXArabicPlayerNamesFixV1::FixArabicName(shown));
     else
         take(shown);

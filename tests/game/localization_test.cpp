@@ -264,7 +264,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
         const ui::Label made{text, 20, false, {}, engine::Anchor::MiddleLeft};
         return ui::Build(canvas, {name, made, ui::Centre{0, 0, 300, 40}})->Get<ui::Text>();
     };
-    const auto shop = label("TITLE", "Shop"), name = label("Opponent Name", "Red"), arab = label("BOT", "سلام"),
+    const auto shop = label("TITLE", "Shop"), name = label("Opponent Name", "Red"), arab = label("BOT", "<سلام>"),
                typed = label("CHAT", "Play"), caption = label("LABEL_NICKNAME", "Nick:");
     canvas->Add<ui::InputField>()->text = typed;
     typed->SetValue("Play");
@@ -274,7 +274,7 @@ TEST_F(LocalizationTest, TextsFollowTheLanguageAndNamesStay)
     EXPECT_EQ(shop->Value(), "Shop");
     EXPECT_EQ(name->Shown(), "Red");
     EXPECT_EQ(caption->Shown(), "Pseudo :");
-    EXPECT_EQ(arab->Shown(), VRXArabicV1::Shape("سلام"));
+    EXPECT_EQ(arab->Shown(), VRXArabicV1::Shape("<سلام>"));
     EXPECT_EQ(typed->Shown(), "Play");
     shop->SetValue("Close");
     engine->Step(1);
