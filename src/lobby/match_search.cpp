@@ -54,6 +54,16 @@ void BringPicturesOf(int level)
     engine::Assets::LoadAhead({VantrelGlobalShopCatalog::GetCueVisualPath(VantrelGlobalCueInventory::SelectedCue())});
 }
 
+// Both fees of the dearest rooms make a million, which would run over the other card.
+void KeepBetweenCards(Object& number)
+{
+    const auto text = number.Get<ui::Text>();
+    text->bestFit = true;
+    text->bestFitMin = 16;
+    text->bestFitMax = text->fontSize;
+    ui::Put(number, ui::Centre{20, 0, 80, 30}); // it begins where it began
+}
+
 } // namespace
 
 void ReferenceMatchWaitViewV178::Awake()
@@ -74,11 +84,14 @@ void ReferenceMatchWaitViewV178::Awake()
     fees[0] = BuildAmount(root, "Local entry fee", coin, fee, MatchCard::OwnX, FeeY.Here());
     fees[1] = BuildAmount(root, "Opponent entry fee", coin, fee, MatchCard::OtherX, FeeY.Here());
     total = BuildAmount(root, "Combined entry fees", coin, fee, MatchCard::MiddleX, TotalY);
+    KeepBetweenCards(*total->Child(1));
     reward = BuildAmount(root, "Actual Winner reward", "vantrelglobal/Texture2D/Winning symbol", winnerPoints,
                          MatchCard::MiddleX, RewardY);
     if (*feesCaption)
-        ui::Build(total, {"League entry contribution", ui::Label{feesCaption, 20, ui::Bold}.ShrinksTo(12),
-                          ui::Centre{0, 34, BetweenCards, 30}});
+        ui::Build(total,
+                  {"League entry contribution",
+                   ui::Label{feesCaption, 20, ui::Bold, engine::White, engine::Anchor::LowerCenter}.ShrinksTo(12),
+                   ui::Centre{0, 47, BetweenCards, 50}}); // most languages need two rows
     for (const auto& amount : {fees[0], fees[1], total, reward}) amount->SetActive(false);
 
     const auto button = [this](const char* name, const char* caption, float x, std::function<void()> click) {

@@ -4,6 +4,7 @@
 #include "engine/data/pieces.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
+#include "engine/ui/painter.h"
 #include "game/texts_on_screen.h"
 #include "languages/language_selector.h"
 #include "shop/shop_catalog.h"
@@ -100,6 +101,21 @@ TEST_F(Screens, SayNothingThatTheTranslationsDontKnow)
     };
     Walk("tap \"Enter super8\"", [](const std::string&) {}); // from there on the server sets the pace
     for (const auto& text : unknown) ADD_FAILURE() << text;
+}
+
+TEST_F(Screens, KeepBothFeesOfTheDearestRoomsBetweenTheCards)
+{
+    level = 14;
+    Open("en");
+    Tap("APK PLAY WIN");
+    std::optional<SeenText> sum;
+    Until("a million", [&] {
+        if (!IsSeen("Combined entry fees")) return false;
+        for (const SeenText& text : TextsOnScreen())
+            if (text.name == "Amount" && text.words == "1,000,000") sum = text;
+        return sum.has_value();
+    });
+    EXPECT_LT(sum->ink.Right(), ui::ScreenBox(*engine::FindObject("Reference player opponent")).x);
 }
 
 // One runs into the other, so that neither can be read.
