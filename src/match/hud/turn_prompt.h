@@ -11,4 +11,5 @@ public:
 private:
     GameRebuildBootstrap& match;
     float waitedUntil = -100; // for the server's word
+    float room = 1;           // 0 to 1, for "PLAY!"
 };
