@@ -38,6 +38,17 @@ TEST_F(League, GivesTheFeeBackToWhoDoesntWait)
     EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
 }
 
+TEST_F(League, NamesItsFeesInThePlayersLanguage)
+{
+    server.Do("bots off");
+    VantrelGlobalLanguageSelectorV172::SetLanguage("de");
+    Enter();
+    engine->Step();
+    const auto captions = engine::FindObjects("League entry contribution", true);
+    ASSERT_EQ(captions.size(), 1u);
+    EXPECT_EQ(captions[0]->Get<ui::Text>()->Shown(), "Startgebühren der Liga");
+}
+
 // Nothing can be asked any more, and the room that would say so is being closed.
 TEST_F(League, LetsItsPlayerLogOut)
 {
