@@ -37,7 +37,7 @@ protected:
     {
         bool fly = false;
         Until("the table", [&] {
-            fly |= IsSeen("Opponent entry fee");
+            fly |= IsSeen("Opponent entry fee") || IsSeen("You just bet - confirmed entry");
             return PoolOnlineRuntime::Ensure()->match.matchStarted && !MatchCover::IsUp();
         });
         return fly;
