@@ -96,9 +96,10 @@ TEST(Log, ListenersHearEveryLevelInsideTheCall)
         heard += std::string(LogLevelName(level)) + ":" + std::string(text) + " ";
     });
     LogInfo("a");
-    LogError("b");
-    EXPECT_EQ(heard, "Log:a Error:b ");
+    LogError({"b", "="});      // two texts, and not where one begins and ends
+    LogException({"c=", 300}); // nor so many letters
+    EXPECT_EQ(heard, "Log:a Error:b= Exception:c=300 ");
     RemoveLogListener(listener);
-    LogWarning("c");
-    EXPECT_EQ(heard, "Log:a Error:b ");
+    LogWarning("d");
+    EXPECT_EQ(heard, "Log:a Error:b= Exception:c=300 ");
 }
