@@ -80,3 +80,25 @@ TEST_F(Pass, TheLastDayWaitsForTheOneBeforeAndBringsACue)
     EXPECT_EQ(Status().today, 1); // a new week
     EXPECT_FALSE(Status().days[6].claimed);
 }
+
+TEST_F(Pass, OnlyTestPlayersHaveAnotherOne)
+{
+    const auto tierOf = [&](const char* name) {
+        ann.Enter(name);
+        const RoyalPassStatus status = Status();
+        return status.hasPass ? status.tier : "none";
+    };
+    rooms.server->accounts.Enter("nopass"); // as by any other sign-in
+    EXPECT_EQ(tierOf("nopass"), "basic") << "by his name alone";
+    EXPECT_EQ(tierOf("premium"), "premium");
+
+    rooms.server.reset();
+    { // as an earlier server has left them
+        server::Database file(rooms.data + "/server.db");
+        file.Run("UPDATE accounts SET record = json_remove(record, '$.passTier')");
+        file.Run("PRAGMA user_version = 3");
+    }
+    rooms.Restart();
+    for (const auto& [name, tier] : {std::pair("nopass", "none"), {"premium", "premium"}, {"Ann", "basic"}})
+        EXPECT_EQ(tierOf(name), tier) << name;
+}

@@ -100,6 +100,10 @@ constexpr std::initializer_list<const char*> Steps[] = {
     // Nor did they know how old a receipt is.
     {"UPDATE receipts SET packet = json_set(packet, '$.serverTime', strftime('%s', 'now') * 1000)",
      "PRAGMA user_version = 3"},
+    // Nor whose pass is another one: that followed from the names of two test players.
+    {"UPDATE accounts SET record = json_set(record, '$.passTier', 'premium') WHERE sign_in_name = 'premium'",
+     "UPDATE accounts SET record = json_set(record, '$.passTier', '') WHERE sign_in_name = 'nopass'",
+     "PRAGMA user_version = 4"},
 };
 
 void BringUpToDate(Database& database)
