@@ -14,7 +14,7 @@ constexpr const char* Help = R"(vantrel-server: the local game server
 
   --port N          the port for HTTP and WebSocket (8787); 0 takes a free one
   --listen ADDRESS  127.0.0.1 unless told otherwise. Games on other computers want encryption:
-                    a web server with a certificate must stand in front
+                    a web server with a certificate must stand in front, and pass on their Host header
   --data DIR        where accounts and matches are kept (data/server)
   --assets DIR      the game's assets (assets)
   --test-sign-in    accept sign-in tokens of the form test:<name>

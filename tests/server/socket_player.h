@@ -17,6 +17,7 @@ public:
     void Cut() override;
     bool IsConnected() const;
 
+    std::string origin;                         // the page that it says it belongs to
     std::chrono::milliseconds patience{60'000}; // others may keep the machine busy
 
 private:
