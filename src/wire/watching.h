@@ -16,7 +16,7 @@ struct WatchedBall {
 };
 
 struct WatchedTable {
-    std::string mode; // "carom"
+    std::string mode; // "carom", "miniSnooker" or "pool"
     int width = 1192, height = 697, level = 14;
     float radius = 0; // of a ball
     std::vector<WatchedBall> balls;
