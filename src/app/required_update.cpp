@@ -13,6 +13,7 @@
 #include "kit/window.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "wire/addresses.h"
 #include "wire/client_policy.h"
 
 #include <algorithm>
@@ -54,7 +55,7 @@ void Gate::Awake()
 
 engine::Routine Gate::CheckPolicy()
 {
-    engine::HttpRequest request{"GET", GameServerAddress::Url("/api/public/client-policy")};
+    engine::HttpRequest request{"GET", GameServerAddress::Url(address::ClientPolicy)};
     request.timeoutSeconds = TimeoutSeconds;
     const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
     co_await transfer.Done();

@@ -14,6 +14,7 @@
 #include "shop/cue_animation.h"
 #include "shop/remote_art.h"
 #include "shop/shop_catalog.h"
+#include "wire/addresses.h"
 #include "wire/avatar.h"
 
 #include <deque>
@@ -143,7 +144,7 @@ Ref<Sprite> VRXAvatarPlusArt::Item(const std::string& id)
     if (const auto packaged = engine::Assets::Sprite("server/faces/" + id)) return packaged;
     if (const auto frame = VantrelGlobalAtlasAnimator::FrameNow(id)) return frame;
     const std::string key = AvatarFolderCatalog::RemoteKeyOf(id);
-    return FromWeb(GameServerAddress::Url("/uploads/avatars/" + (key.empty() ? id + "/main" : key) + ".png"));
+    return FromWeb(GameServerAddress::Url(address::AvatarPictures + (key.empty() ? id + "/main" : key) + ".png"));
 }
 
 void VRXAvatarPlusArt::Lend(const std::string& id, Ref<Sprite> picture)

@@ -20,6 +20,7 @@
 #include "engine/net/http.h"
 #include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
+#include "wire/addresses.h"
 #include "wire/sign_in.h"
 
 using engine::HttpReply;
@@ -120,7 +121,7 @@ Routine Exchange(std::string googleToken, std::string nonce)
 {
     Answer answer;
     const std::string json = engine::ToJson(ExchangeBody{googleToken, nonce});
-    co_await Ask("/auth/native/google", json, answer);
+    co_await Ask(address::SignIn, json, answer);
     if (answer.error.empty() && answer.body.refreshToken.empty()) answer.error = Invalid;
     if (answer.error.empty() && !SecureStore::Save(answer.body.refreshToken))
         answer.error = "Could not securely save this device session.";
@@ -136,7 +137,7 @@ Routine Restore(std::string refreshToken)
 {
     Answer answer;
     const std::string json = engine::ToJson(RefreshBody{refreshToken});
-    co_await Ask("/auth/native/refresh", json, answer);
+    co_await Ask(address::RefreshSession, json, answer);
     running = {};
     if (answer.error.empty())
         Accept(answer.body);
@@ -154,7 +155,7 @@ Routine Refresh(std::string refreshToken)
 {
     Answer answer;
     const std::string json = engine::ToJson(RefreshBody{refreshToken});
-    co_await Ask("/auth/native/refresh", json, answer);
+    co_await Ask(address::RefreshSession, json, answer);
     running = {};
     if (answer.error.empty() && !engine::EqualIgnoringCase(answer.body.userId, account.userId))
         answer.error = "Game account changed. Please sign in again.";
@@ -171,7 +172,7 @@ Routine EndAtServer(std::string refreshToken)
 {
     Answer ignored;
     const std::string json = engine::ToJson(RefreshBody{refreshToken});
-    co_await Ask("/auth/native/logout", json, ignored);
+    co_await Ask(address::SignOut, json, ignored);
 }
 
 } // namespace

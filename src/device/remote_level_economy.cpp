@@ -13,6 +13,7 @@
 #include "engine/net/http.h"
 #include "engine/storage/preferences.h"
 #include "table/rules/levels.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 
@@ -21,7 +22,7 @@ using Economy = PoolLevelEconomyRemoteV6;
 namespace {
 
 constexpr float TimeoutSeconds = 8;
-constexpr const char* Path = "/api/public/level-economy";
+constexpr const char* Path = address::LevelEconomy;
 
 } // namespace
 

@@ -10,6 +10,7 @@
 #include "engine/net/http.h"
 #include "engine/ui/build.h"
 #include "home/hidden_levels.h"
+#include "wire/addresses.h"
 
 #include <boost/json.hpp>
 
@@ -91,7 +92,7 @@ void VRXLobbyWaitingBadgesV1::Update()
 engine::Routine VRXLobbyWaitingBadgesV1::Poll()
 {
     for (;; co_await engine::Seconds(PollSeconds)) {
-        engine::HttpRequest request{"GET", GameServerAddress::Url("/api/game/lobby-waiting")};
+        engine::HttpRequest request{"GET", GameServerAddress::Url(address::WaitingInLobby)};
         request.timeoutSeconds = TimeoutSeconds;
         const engine::HttpTransfer transfer = engine::HttpTransfer::Start(std::move(request));
         co_await transfer.Done();

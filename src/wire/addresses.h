@@ -1,8 +1,14 @@
 #pragma once
 
-// Where the game server sells, pays and tells what a signed-in player has: the game asks there, and the server answers.
-// Phones of all versions use them, so a changed one is a lost one.
+// Where the game server lets players in, sells, pays and tells what they have: the game asks there, and the server
+// answers. Phones of all versions use them, so a changed one is a lost one.
 namespace address {
+
+inline constexpr const char* SignIn = "/auth/native/google";
+inline constexpr const char* RefreshSession = "/auth/native/refresh";
+inline constexpr const char* SignOut = "/auth/native/logout";
+inline constexpr const char* Ticket = "/api/ws-ticket"; // for the link
+inline constexpr const char* TicketAtHome = "/ws-ticket";
 
 inline constexpr const char* BuyCue = "/api/game/cues/purchase";
 inline constexpr const char* SellCue = "/api/game/cues/sell";
@@ -32,5 +38,14 @@ inline constexpr const char* TakeWheelCue = "/api/game/upgw";
 inline constexpr const char* RoyalPass = "/api/game/royal-pass/status";
 inline constexpr const char* ClaimPassDay = "/api/game/royal-pass/claim";
 inline constexpr const char* LevelRewards = "/api/game/level-rewards/status";
+
+inline constexpr const char* LevelEconomy = "/api/public/level-economy";
+inline constexpr const char* ClientPolicy = "/api/public/client-policy";
+inline constexpr const char* WeeklyTopRewards = "/api/public/weekly-top3-rewards";
+inline constexpr const char* WaitingInLobby = "/api/game/lobby-waiting";
+inline constexpr const char* ReportPlayer = "/api/report.php";
+inline constexpr const char* ClientReport = "/api/game/client-report";
+inline constexpr const char* AvatarPictures = "/uploads/avatars/"; // and the avatar's id or key
+inline constexpr const char* Updates = "/downloads/native/android/";
 
 } // namespace address

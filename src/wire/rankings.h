@@ -24,7 +24,8 @@ struct LeaderboardPayloadV86 {
     RECORD(LeaderboardPayloadV86, period, previous, rows)
 };
 
-// Their avatars are asked for apart, a few at a time.
+// Their avatars are asked for apart, a few at a time: more are not answered.
+inline constexpr size_t AvatarsAtOnce = 6;
 struct TopAvatarRequestV1225659 {
     std::vector<std::string> ids;
     RECORD(TopAvatarRequestV1225659, ids)

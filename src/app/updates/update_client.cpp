@@ -16,6 +16,7 @@
 #include "lobby/match_search.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "wire/addresses.h"
 
 #include <chrono>
 #include <filesystem>
@@ -61,7 +62,7 @@ private:
 
 engine::HttpTransfer Get(const std::string& path, float timeout, size_t mostBytes)
 {
-    engine::HttpRequest request{"GET", GameServerAddress::Url("/downloads/native/android/" + path)};
+    engine::HttpRequest request{"GET", GameServerAddress::Url(address::Updates + path)};
     request.headers = {{"Cache-Control", "no-cache"}};
     request.timeoutSeconds = timeout;
     request.redirects = 0;

@@ -8,6 +8,7 @@
 #include "kit/looks.h"
 #include "online/online_runtime.h"
 #include "online/session/ranking_sync.h"
+#include "wire/addresses.h"
 
 using engine::Color;
 using engine::Object;
@@ -80,7 +81,7 @@ void Rewards::Update()
     if (!asking && Time::Unscaled() >= nextPoll) {
         nextPoll = Time::Unscaled() + PollEvery;
         engine::HttpRequest request;
-        request.url = GameServerAddress::Url("/api/public/weekly-top3-rewards");
+        request.url = GameServerAddress::Url(address::WeeklyTopRewards);
         request.timeoutSeconds = 8;
         transfer = engine::HttpTransfer::Start(std::move(request));
         asking = true;

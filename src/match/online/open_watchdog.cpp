@@ -14,6 +14,7 @@
 #include "match/presentation/match_scene.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "wire/addresses.h"
 
 #include <sys/utsname.h>
 #include <thread>
@@ -116,7 +117,7 @@ engine::Routine VRXMatchOpenWatchdogV1::SendReport(std::string recovered)
     report.bot = PoolOnlineRuntime::Ensure()->match.opponent.isBot ? "1" : "0";
     report.recovered = std::move(recovered);
     report.error = errors.empty() ? "no error logged" : errors;
-    engine::HttpRequest request{"POST", GameServerAddress::Url("/api/game/client-report")};
+    engine::HttpRequest request{"POST", GameServerAddress::Url(address::ClientReport)};
     request.headers = {{"Content-Type", "application/json"}};
     request.body = engine::ToJson(report);
     request.timeoutSeconds = 10;

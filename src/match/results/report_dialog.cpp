@@ -10,6 +10,7 @@
 #include "kit/field.h"
 #include "kit/window.h"
 #include "languages/arabic_shaping.h"
+#include "wire/addresses.h"
 #include "wire/report.h"
 
 using engine::Anchor;
@@ -157,7 +158,7 @@ void ReportDialog::SendPlayerReportClickedV134()
 engine::Routine ReportDialog::PostPlayerReportV134()
 {
     const GameAccount& account = Session::Current();
-    engine::HttpRequest request{"POST", GameServerAddress::Url("/api/report.php")};
+    engine::HttpRequest request{"POST", GameServerAddress::Url(address::ReportPlayer)};
     request.headers = {{"Content-Type", "application/json; charset=utf-8"}};
     request.timeoutSeconds = TimeoutSeconds;
     request.body = engine::ToJson(ReportPostDataV134{

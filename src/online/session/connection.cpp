@@ -8,6 +8,7 @@
 #include "engine/data/clock.h"
 #include "engine/data/log.h"
 #include "engine/net/http.h"
+#include "wire/addresses.h"
 #include "wire/packet.h"
 
 #include <algorithm>
@@ -54,7 +55,7 @@ engine::Routine GameConnection::GetTicketAndConnect()
     }
 
     engine::HttpRequest request{
-        "POST", GameServerAddress::Url(GameServerAddress::IsThisComputer() ? "/ws-ticket" : "/api/ws-ticket")};
+        "POST", GameServerAddress::Url(GameServerAddress::IsThisComputer() ? address::TicketAtHome : address::Ticket)};
     request.headers = {{"Content-Type", "application/json"}, {"Authorization", "Bearer " + Session::Current().idToken}};
     request.body = "{}";
     request.timeoutSeconds = TicketSeconds;

@@ -25,7 +25,7 @@ constexpr double PollSeconds = 12, WindowSeconds = 61;
 constexpr double PreviousFreshSeconds = 600; // a finished list changes only when the next period ends
 constexpr size_t MostInWindow = 6;
 constexpr double AvatarBatchSeconds = 0.6, AvatarAnswerSeconds = 4, AvatarFreshSeconds = 12;
-constexpr size_t AvatarsAtOnce = 6, MostWanted = 24, MostInMemory = 160, MostAhead = 100;
+constexpr size_t MostWanted = 24, MostInMemory = 160, MostAhead = 100;
 constexpr engine::KeptCopies::Limits OnDisk{1200, 128 << 20, 384'000};
 
 // How a list is asked for, and kept here.

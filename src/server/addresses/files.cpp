@@ -2,6 +2,7 @@
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/addresses/sheets.h"
+#include "wire/addresses.h"
 #include "wire/avatar.h"
 
 #include <cctype>
@@ -12,8 +13,6 @@
 namespace server {
 
 namespace {
-
-constexpr const char *Avatars = "/uploads/avatars/", *Updates = "/downloads/native/android/";
 
 Reply File(const std::string& path, const char* type, bool lasting)
 {
@@ -36,17 +35,17 @@ std::string Between(const std::string& path, std::string_view before, std::strin
 Reply AvatarPicture(const std::string& assets, const std::string& path)
 {
     constexpr std::string_view FrameName = "/frame_000.png";
-    if (const std::string id = Between(path, Avatars, "/main.png"); !id.empty()) {
+    if (const std::string id = Between(path, address::AvatarPictures, "/main.png"); !id.empty()) {
         const Reply still = File(assets + "/server/faces/" + id + ".png", "image/png", true);
         if (still.status == 200) return still;
         const std::string first = FrameOfItem(assets, id, 0);
         return first.empty() ? still : Reply{200, first, "image/png", true};
     }
     for (const char* drawer : {"Clothing/", "Glasses/"}) // what was added after the game was packaged
-        if (const std::string id = Between(path, Avatars + std::string(drawer), ".png"); !id.empty())
+        if (const std::string id = Between(path, address::AvatarPictures + std::string(drawer), ".png"); !id.empty())
             return File(assets + "/server/wear/" + drawer + id + ".png", "image/png", true);
     const size_t nameAt = path.rfind('/');
-    const std::string name = path.substr(nameAt), id = Between(path, Avatars, name);
+    const std::string name = path.substr(nameAt), id = Between(path, address::AvatarPictures, name);
     int number = -1;
     if (name.size() == FrameName.size() && name.starts_with("/frame_") && name.ends_with(".png"))
         std::from_chars(name.data() + 7, name.data() + 10, number);
@@ -60,7 +59,7 @@ Reply Update(const std::string& updates, const std::string& path)
 {
     constexpr std::string_view Blobs = "blobs/", Packed = ".gz", HexDigits = "0123456789abcdef";
     constexpr size_t HashEnd = Blobs.size() + 64;
-    const std::string name = path.substr(std::string_view(Updates).size());
+    const std::string name = path.substr(std::string_view(address::Updates).size());
     const bool isPiece = name.starts_with(Blobs) && name.find_first_not_of(HexDigits, Blobs.size()) == HashEnd &&
                          name.substr(HashEnd) == Packed;
     if (!isPiece && name != "channels/stable.json") return Refuse(404, "unavailable");
@@ -71,7 +70,7 @@ Reply Update(const std::string& updates, const std::string& path)
 
 void OpenFiles(Addresses& addresses, Accounts& accounts, const std::string& assets, const std::string& updates)
 {
-    addresses.OnBelow("GET", Avatars, [assets](const Request& request, const Identity&) {
+    addresses.OnBelow("GET", address::AvatarPictures, [assets](const Request& request, const Identity&) {
         return AvatarPicture(assets, request.path);
     });
     addresses.OnBelow("GET", std::string(PhotoAddress), [&accounts](const Request& request, const Identity&) {
@@ -86,7 +85,7 @@ void OpenFiles(Addresses& addresses, Accounts& accounts, const std::string& asse
                 const std::string id = Between(request.path, shelf, ".png");
                 return id.empty() ? Refuse(404, "unavailable") : File(folder + id + ".png", "image/png", true);
             });
-    addresses.OnBelow("GET", Updates,
+    addresses.OnBelow("GET", address::Updates,
                       [updates](const Request& request, const Identity&) { return Update(updates, request.path); });
     addresses.On("GET", "/", Addresses::For::Anybody, [](const Request&, const Identity&) {
         return Reply{200, "<!doctype html><title>Vantrel</title><p>The game server is running.</p>\n", "text/html"};

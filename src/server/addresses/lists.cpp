@@ -4,6 +4,7 @@
 #include "server/economy/economy.h"
 #include "server/matchmaking/queue.h"
 #include "server/rankings/rankings.h"
+#include "wire/addresses.h"
 #include "wire/client_policy.h"
 
 namespace server {
@@ -24,15 +25,15 @@ void OpenLists(Addresses& addresses, const Economy& economy, const Queue& queue,
                const std::string& allowedBuild)
 {
     using enum Addresses::For;
-    addresses.On("GET", "/api/public/level-economy", Anybody,
+    addresses.On("GET", address::LevelEconomy, Anybody,
                  [&](const Request&, const Identity&) { return Json(economy.All()); });
-    addresses.On("GET", "/api/public/client-policy", Anybody, [&](const Request&, const Identity&) {
+    addresses.On("GET", address::ClientPolicy, Anybody, [&](const Request&, const Identity&) {
         return Json(
             ClientPolicy{.ok = true, .enabled = !allowedBuild.empty(), .allowedBuilds = {.android = allowedBuild}});
     });
-    addresses.On("GET", "/api/public/weekly-top3-rewards", Anybody,
+    addresses.On("GET", address::WeeklyTopRewards, Anybody,
                  [&](const Request&, const Identity&) { return Json(rankings.WeeklyRewards()); });
-    addresses.On("GET", "/api/game/lobby-waiting", Anybody,
+    addresses.On("GET", address::WaitingInLobby, Anybody,
                  [&](const Request&, const Identity&) { return Waiting(queue, clock.Now()); });
 }
 

@@ -1,6 +1,7 @@
 #include "server/reports/reports.h"
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
+#include "wire/addresses.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -35,10 +36,10 @@ Reply WriteDown(const std::string& body, const std::string& path)
 void OpenReports(Addresses& addresses, Reports& reports, const std::string& deviceReports)
 {
     using enum Addresses::For;
-    addresses.On("POST", "/api/report.php", Anybody, [&](const Request& request, const Identity&) {
+    addresses.On("POST", address::ReportPlayer, Anybody, [&](const Request& request, const Identity&) {
         return reports.Take(Body<ReportPostDataV134>(request));
     });
-    addresses.On("POST", "/api/game/client-report", Anybody, [deviceReports](const Request& request, const Identity&) {
+    addresses.On("POST", address::ClientReport, Anybody, [deviceReports](const Request& request, const Identity&) {
         return WriteDown(request.body, deviceReports);
     });
 }

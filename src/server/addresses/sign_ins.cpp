@@ -2,6 +2,7 @@
 #include "server/addresses/groups.h"
 #include "server/addresses/replies.h"
 #include "server/sessions/sessions.h"
+#include "wire/addresses.h"
 #include "wire/packet.h"
 
 namespace server {
@@ -60,20 +61,20 @@ void OpenSignIns(Addresses& addresses, SignIns& signIns, Sessions& sessions, Bro
     const auto tell = [](const std::optional<ResponseBody>& response) {
         return response ? Json(*response) : Refuse(401, "invalid_game_token");
     };
-    addresses.On("POST", "/auth/native/google", Anybody, [&signIns, tell](const Request& request, const Identity&) {
+    addresses.On("POST", address::SignIn, Anybody, [&signIns, tell](const Request& request, const Identity&) {
         return tell(signIns.Exchange(Body<ExchangeBody>(request)));
     });
-    addresses.On("POST", "/auth/native/refresh", Anybody, [&signIns, tell](const Request& request, const Identity&) {
+    addresses.On("POST", address::RefreshSession, Anybody, [&signIns, tell](const Request& request, const Identity&) {
         return tell(signIns.Refresh(Body<RefreshBody>(request)));
     });
-    addresses.On("POST", "/auth/native/logout", Anybody, [&](const Request& request, const Identity&) {
+    addresses.On("POST", address::SignOut, Anybody, [&](const Request& request, const Identity&) {
         sessions.DropSignIn(signIns.End(Body<RefreshBody>(request)));
         return Reply{200, R"({"ok":true})"};
     });
     addresses.On("GET", "/test-sign-in", Anybody, [](const Request&, const Identity&) {
         return Reply{200, Page, "text/html"};
     });
-    for (const char* path : {"/ws-ticket", "/api/ws-ticket"})
+    for (const char* path : {address::TicketAtHome, address::Ticket})
         addresses.On("POST", path, SignedIn, [&](const Request&, const Identity& identity) {
             return Json(WsTicketResponseV85{
                 .ok = true, .ticket = signIns.NewTicket(identity), .expiresInMs = SignIns::TicketMs});

@@ -18,8 +18,9 @@ namespace {
 constexpr size_t LongestReason = 100;
 
 // The phone credits the prize itself when it shows the result, and every account message replaces its balances: one
-// that came first would be topped by the prize. A result may wait for the balls to rest, after a quit for minutes.
-constexpr double ReceiptSeconds = 2, BalanceSeconds = 25, BalanceAfterQuitSeconds = 125;
+// that came first would be topped by the prize.
+constexpr double ReceiptSeconds = 2, BalanceSeconds = LongestHold + 5,
+                 BalanceAfterQuitSeconds = LongestHoldAfterQuit + 5;
 
 constexpr int64_t UnderWayMs = 5000;
 
