@@ -42,10 +42,13 @@ class RematchWait final : public ReferenceMatchWaitViewV178 {
 public:
     using ReferenceMatchWaitViewV178::ReferenceMatchWaitViewV178;
     static bool IsDue();
-    void Update() override;
 
 private:
     Stakes AtStake() const override { return {0, 0, ""}; }
-    void Begin() override { HideQuickMatch(); }
+    void Begin() override
+    {
+        HideQuickMatch();
+        Update(); // shows the other one at once: should the match end before the next frame, nobody is looked for
+    }
     void End() override {}
 };

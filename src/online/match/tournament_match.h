@@ -46,4 +46,5 @@ private:
     PoolOnlineRuntime& online;
     std::shared_ptr<const PoolOnlinePacket> call; // the server's last one that he hasn't gone on to
     double calledMs = 0;                          // by the server's clock
+    bool isOfThisLink = false;                    // the server has told of it since the last one was lost
 };
