@@ -42,6 +42,7 @@ TEST_F(League, NamesItsFeesInThePlayersLanguage)
 {
     server.Do("bots off");
     VantrelGlobalLanguageSelectorV172::SetLanguage("de");
+    PoolOnlineRuntime::Ensure()->match.IsReturn = true; // to the match before, which is over
     Enter();
     engine->Step();
     const auto captions = engine::FindObjects("League entry contribution", true);
