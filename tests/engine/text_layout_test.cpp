@@ -3,6 +3,8 @@
 
 #include "engine/text/font.h"
 
+#include <map>
+
 namespace {
 
 using namespace engine;
@@ -76,6 +78,46 @@ TEST_F(TextLayoutTest, EveryScriptBreaksWhereItsReadersExpect)
     EXPECT_LE(LayOut(sentence, Size(20), {120, 200}).size.x, 141); // a stop may stand out
     EXPECT_EQ(LayOut("黄金转盘", Size(20), {50, 200}).lines, 1);
     EXPECT_EQ(LayOut("谢谢你。再见！", Size(20), {110, 200}).lines, 2) << "behind the stop";
+}
+
+TEST_F(TextLayoutTest, WhatStaysInsideIsCutWhereNoLetterLosesItsParts)
+{
+    TextStyle style = Size(20);
+    EXPECT_EQ(LayOut("WWWWWWWWWW", style, {50, 400}).lines, 1) << "else it stands out";
+    style.staysInside = true;
+    style.row = -1;
+    struct Case {
+        const char *text, *unit; // as many whole ones as a line has room for
+        float units;
+        std::vector<uint32_t> begin; // the letters that open its lines
+    };
+    const Case cases[] = {
+        {"WWWWWWWW", "W", 3.5f, {0, 3, 6}},
+        {"i WWWW", "W", 2, {0, 2, 4}}, // behind the blank there is not enough room either
+        {"a WWW b", "W", 2, {0, 2, 4}},
+        {"WWW", "W", 0.5f, {0, 1, 2}},                 // narrower than a letter
+        {"a                b", "a", 3, {0, 17}},       // whoever writes such a gap
+        {"🇦🇷🇦🇷🇦🇷", "🇦", 3.5f, {0, 2, 4}},              // flags
+        {"👩‍👩👩‍👩", "👩", 3.5f, {0, 3}}, // joined pictures
+        {"किकिकि", "कि", 1.8f, {0, 2, 4}},             // drawn before its letter
+        {"เกเกเก", "เก", 1.8f, {0, 2, 4}},
+        {"\1ﺏﺏﺏﺏﺏﺏ\2", "ﺏ", 4.2f, {0, 4}}, // reads on in the next line
+    };
+    for (const auto& [text, unit, units, begin] : cases) {
+        const float width = MeasureText(unit, style).x * units;
+        const TextLayout layout = LayOut(text, style, {width, 400});
+        EXPECT_EQ(layout.lines, int(begin.size())) << text;
+        EXPECT_LE(layout.size.x, std::max(width, MeasureText(unit, style).x) + 0.5f) << text;
+        std::map<float, uint32_t> first; // by how far down a line is
+        for (const GlyphQuad& quad : layout.quads) {
+            const float line = std::floor((400 - quad.place.Center().y) / (layout.size.y / float(layout.lines)));
+            const auto known = first.emplace(line, quad.character).first;
+            known->second = std::min(known->second, quad.character);
+        }
+        std::vector<uint32_t> found;
+        for (const auto& [line, letter] : first) found.push_back(letter);
+        EXPECT_EQ(found, begin) << text;
+    }
 }
 
 TEST_F(TextLayoutTest, TheCountOnABallStaysInsideIt)

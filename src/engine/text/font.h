@@ -37,9 +37,10 @@ struct TextStyle {
     float size = 14;
     bool bold = false, italic = false;
     Color color;
-    int column = 0, row = 0; // alignment: -1 left / top, 0 centre, 1 right / bottom
-    bool wrap = true;        // break at blanks when wider than the box
-    bool clip = false;       // drop lines below the box; the first always stays
+    int column = 0, row = 0;  // alignment: -1 left / top, 0 centre, 1 right / bottom
+    bool wrap = true;         // break at blanks when wider than the box
+    bool clip = false;        // drop lines below the box; the first always stays
+    bool staysInside = false; // wrapped, nothing stands out at the sides: a word longer than a line is cut
     float lineSpacing = 1;
     bool richText = false;              // <color=#RRGGBB> and <b>, nothing else
     int bestFitMin = 0, bestFitMax = 0; // when set: the largest size at which the wrapped text fits

@@ -3,8 +3,11 @@
 #include "engine/storage/assets.h"
 #include "languages/arabic_shaping.h"
 #include "match/panels/chat_look.h"
+#include "match/panels/chat_places.h"
 
 namespace chat_drawing {
+
+constexpr float Spare = 2; // letters that just fit may be a little wider at another size
 
 float LetterSize() { return 26 * ChatLook::Now().letters; }
 
@@ -16,6 +19,22 @@ engine::TextStyle Style(float size, const Color& color, int column)
     style.bold = true;
     style.column = column;
     return style;
+}
+
+engine::TextStyle StyleOfWords(const Color& color, int column)
+{
+    engine::TextStyle style = Style(LetterSize(), color, column);
+    style.staysInside = true; // people send links, and laugh long
+    return style;
+}
+
+// Broken just as they are drawn, so that no row is missing below.
+engine::Vec2 RoomFor(std::string_view words, const engine::TextStyle& style, float widest)
+{
+    const engine::Vec2 size = gui::Measure(words, style);
+    if (size.x <= widest) return {size.x + Spare, size.y};
+    const engine::Vec2 room{widest + Spare, 0};
+    return {room.x, engine::LayOut(words, style, room, chat_places::Unit()).size.y};
 }
 
 // Words in the player's language, and what people type, begin on the side from which they are read.

@@ -15,6 +15,8 @@ constexpr Color Ink = Color::Hex(0xf2f5f8);
 
 float LetterSize(); // of what people say
 engine::TextStyle Style(float size, const Color& color = Ink, int column = 0);
+engine::TextStyle StyleOfWords(const Color& color, int column = 0); // that people say
+engine::Vec2 RoomFor(std::string_view words, const engine::TextStyle& style, float widest);
 int SideOf(std::string_view shown); // from which it is read: 1 for the right one
 Rect Inside(const Rect& r, float x, float y);
 void DrawPlate(const Rect& place, const kit::Look& look);
