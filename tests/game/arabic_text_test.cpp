@@ -7,6 +7,7 @@
 #include "engine/ui/build.h"
 #include "engine/ui/painter.h"
 #include "languages/arabic_shaping.h"
+#include "match/panels/chat_drawing.h"
 
 #include <regex>
 
@@ -71,6 +72,30 @@ TEST_F(ArabicText, NamesThatAreTooLongLoseTheirEnd)
         EXPECT_EQ(reader.letters.front(), 0u) << name;
         EXPECT_EQ(reader.letters.back(), std::ranges::max(reader.letters)) << "the dots of " << name;
         EXPECT_LT(reader.letters.back(), engine::Utf16Length(name)) << name;
+    }
+}
+
+TEST_F(ArabicText, ANameInTheChatStandsAsOnItsCardAndTurnsNothing)
+{
+    const std::string mixed = "ب Pro 2", card = Drawn(VRXArabicV1::Shape(mixed), false);
+    EXPECT_EQ(card, "Pro2\uFE8F");
+    struct Case {
+        std::string name, said, drawn;
+    };
+    const Case cases[] = {
+        {mixed, "hello", "{" + card + ":}hello"},
+        {mixed, "ت", "\uFE95{:" + card},
+        {"2 ب", "12 hello", "{\uFE8F2:}12hello"},
+        {"Ana 7", "ت 12", "12\uFE95{:Ana7"},
+        {"Ana\u2069\u202E", "hello ت 12", "{Ana:}hello\uFE9512"},
+        {"ب\u202D", "ت hello", "hello\uFE95{:\uFE8F"},
+        {"Ana", "\u200Eت hello", "{Ana:}\uFE95hello"}, // an invisible sign lets it begin at the left
+        {"<b>", "<3 a<b <color=#FF0000>red</color>", "{<b>:}<3a<b<color=#FF0000>red</color>"},
+        {"Ana", "a <\u200Fb>ت <color=#FF00\u200F00>", "{Ana:}a<b>\uFE95<color=#FF0000>"}, // parted until it is shaped
+    };
+    for (const auto& [name, said, drawn] : cases) {
+        const int column = chat_drawing::SideOf(VRXArabicV1::Shape(said));
+        EXPECT_EQ(Drawn(chat_drawing::NamedLine(name, "#F2C32C", said, column), true), drawn) << name << ": " << said;
     }
 }
 
