@@ -183,7 +183,8 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     kit::NewsStrip::Stand(&match.Owner(), [] { return std::string("Somebody is waiting"); });
     play("wait 0.1\ntap \"Save replay video\"");
     const auto tape = match.replayTvRecorderV23->Tape();
-    engine.Step(int(tape->duration * ReplayFilm::VideoFpsV35) + 5);
+    const int steps = int(tape->duration * ReplayFilm::VideoFpsV35) + 15;
+    engine.Step(steps);
     const auto files = engine::Files::List("Replay Videos");
     ASSERT_EQ(files.size(), 1u);
     const Film film = ReadFilm(engine::Files::FullPath("Replay Videos/" + files[0]));
@@ -192,6 +193,20 @@ TEST(Replay, OpensFromTheSummaryAndBecomesAFilm)
     EXPECT_GT(film.At(320, 180).g, film.At(320, 180).r + 20) << "the cloth is green";
     for (int x = 200; x < 440; ++x) // the letters of what the player is told meanwhile
         EXPECT_LT(film.At(x, 350).r, film.At(x, 350).b + 60);
+    EXPECT_NEAR(film.At(350, 321).b, film.At(150, 321).b, 30) << "all of the timeline is played";
+    EXPECT_NEAR(film.At(484, 332).b, film.At(496, 332).b, 12) << "the key that was pressed has risen";
+
+    play("tap \"Save replay video\"");
+    engine.Step(steps);
+    auto both = engine::Files::List("Replay Videos");
+    std::erase(both, files[0]);
+    ASSERT_EQ(both.size(), 1u);
+    const Film second = ReadFilm(engine::Files::FullPath("Replay Videos/" + both[0]));
+    int changed = 0; // of the letters below the game's name
+    for (int y = 345; y < 360; ++y)
+        for (int x = 240; x < 460; ++x) changed += std::abs(second.At(x, y).g - film.At(x, y).g) > 60;
+    EXPECT_EQ(changed, 0) << "it tells what became of the first";
+    engine::Files::Remove("Replay Videos/" + both[0]);
 
     play("tap \"Save replay video\"\nwait 0.2\ntap \"Save replay video\"\nwait 0.1");
     EXPECT_EQ(engine::Files::List("Replay Videos").size(), 1u) << "a film that was given up is gone";

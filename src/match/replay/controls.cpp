@@ -19,7 +19,8 @@ const std::string& Art = ReplayPanels::Art;
 constexpr float Bar = ReplayPanels::BarHeight, Line = ReplayPanels::TimelineHeight;
 constexpr float ThumbSize = 30, ButtonY = -1, LeftEnd = 476, RightEnd = 350,
                 FullWidth = 1100; // from there on nothing shrinks
-constexpr ui::Fill StatusPlace{0, 3, 0, 52}, SavingPlace{0, 42, 0, 3};
+constexpr float Margin = 3; // over and under the texts in the bar's middle: a film keeps them, and none of the timeline
+constexpr ui::Fill StatusPlace{0, 0, 0, 49}, SavingPlace{0, 39, 0, 0};
 constexpr Color OwnStrokes = Color::Hex(0xf6f6f6), OtherStrokes = Color::Hex(0xb2b2b2);
 
 // A press on the timeline leads there, and a finger drags the replay along.
@@ -133,7 +134,7 @@ void ReplayControls::BuildBar(Ref<Object> screen)
                             Anchor::MiddleCenter,
                             engine::Font::Get("VRXMobileApkTour16V355052/RobotoCondensed-Regular"),
                             12},
-                  ui::Fill{0, 23, 0, 3}},
+                  ui::Fill{0, 20, 0, 0}},
                  {"Replay video status", ui::Label{Idle, 17, false, Color::Hex(0xaed2f4)}.ShrinksTo(8), StatusPlace}});
     status = made[1]->Get<ui::Text>();
 }
@@ -163,7 +164,7 @@ void ReplayControls::LayOut(float width)
     const float scale = std::min(width / FullWidth, 1.0f);
     leftGroup->transform.SetLocalScale(scale);
     rightGroup->transform.SetLocalScale(scale);
-    ui::Put(*middle, ui::Fill{LeftEnd * scale, 0, RightEnd * scale, 0});
+    ui::Put(*middle, ui::Fill{LeftEnd * scale, Margin, RightEnd * scale, Margin});
 }
 
 void ReplayControls::Show(float clock, const char* glyph)

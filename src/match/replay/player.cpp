@@ -17,7 +17,7 @@ using engine::Key;
 
 namespace {
 
-constexpr float TallestTable = 440, RoomForTabs = 70, Sides = 12, KeyStep = 5, NearEnd = 0.01f;
+constexpr float TallestTable = 440, RoomForTabs = 70, Sides = 12, KeyStep = 5, NearEnd = 0.01f, KeyRises = 0.15f;
 
 } // namespace
 
@@ -223,10 +223,12 @@ engine::Routine VRXReplayTvPlayerV30::SaveVideo()
             controls->SetStatus(result);
         });
     try {
+        co_await engine::Seconds(KeyRises); // else each picture would show a part of it pressed
         ReplayFilm film;
         introLeft = 0;
         playing = true;
         GoTo(0);
+        controls->SetStatus(ReplayControls::Idle); // the film shows no word of how the one before went
         const int count = std::max(int(std::ceil(tape->duration * ReplayFilm::VideoFpsV35)), 1);
         for (int i = 0; i < count; ++i) {
             clock = std::min(float(i) / ReplayFilm::VideoFpsV35, tape->duration);
