@@ -34,7 +34,8 @@ Clockwork::Clockwork(boost::asio::io_context& io, uint32_t seed)
     if (memory == MAP_FAILED) throw std::runtime_error("no memory can be shared");
     shared = new (memory) SharedTime;
     setenv(SharedTime::File, file.c_str(), 1); // for all that are started from now on
-    setenv("LD_PRELOAD", PRELOADED_TIME, 1);
+    // Beside each of these programs: a whole path would end at its first space.
+    setenv("LD_PRELOAD", "$ORIGIN/" PRELOADED_TIME, 1);
     const char* usual = std::getenv("ASAN_OPTIONS"); // it wants to be the first that is loaded
     setenv("ASAN_OPTIONS", ((usual ? usual : "") + std::string(":verify_asan_link_order=0")).c_str(), 1);
     Expect(Server);
