@@ -61,16 +61,21 @@ check_room() {
 
 # build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
 build() {
-  local folder="$root/build/$1" type=$2 sanitize=$3
+  local folder="$root/build/$1" type=$2 sanitize=$3 compiler=GNU
   check_room "$1"
   shift 3
   exec 6>"$folder/lock"
   flock -n 6 || { say "Another window is building: waiting for it."; flock 6; }
-  # A copied checkout brings the other one's, which would build the other's sources.
-  if [ -f "$folder/CMakeCache.txt" ] && ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt"; then
+  # A copied checkout brings the other one's, which would build the other's sources. Only GCC can build the game, and only
+  # clang its fuzzer.
+  [ "${FUZZ:-OFF}" = OFF ] || compiler=Clang
+  if [ -f "$folder/CMakeCache.txt" ] && ! { grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" &&
+    grep -qsF "COMPILER_ID \"$compiler\"" "$folder"/CMakeFiles/*/CMakeCXXCompiler.cmake; }; then
     rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
   fi
   if [ ! -f "$folder/build.ninja" ]; then
+    # In CXX may stand what somebody uses for other work.
+    [ $compiler != GNU ] || [[ $(${CXX:-c++} --version 2>/dev/null) == *"Free Software"* ]] || local -x CXX=g++
     cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" \
       -DVANTREL_EXTRAS="${EXTRAS:-ON}" -DVANTREL_FUZZ="${FUZZ:-OFF}" >&2 || return 1
   fi
