@@ -59,6 +59,14 @@ check_room() {
   [ -d "$folder/CMakeFiles" ] || [ "$(df -Pm "$folder" | awk 'END {print $4}')" -gt 2000 ] || end "The disk is full: building takes 2 GB in $root/build."
 }
 
+# Whether the compiler's cache can be written to, or begun. Where it can't, ccache compiles nothing at all.
+cache_is_open() {
+  local cache depth=2
+  cache=$(ccache -k cache_dir 2>/dev/null) || return 0
+  until [ -e "$cache" ]; do cache=$(dirname "$cache") depth=0; done
+  [ -z "$(find -H "$cache" -maxdepth $depth -type d ! -writable -print -quit 2>/dev/null)" ]
+}
+
 # build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
 build() {
   local folder="$root/build/$1" type=$2 sanitize=$3 compiler=GNU
@@ -73,6 +81,7 @@ build() {
     grep -qsF "COMPILER_ID \"$compiler\"" "$folder"/CMakeFiles/*/CMakeCXXCompiler.cmake; }; then
     rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
   fi
+  cache_is_open || export CCACHE_DISABLE=1
   if [ ! -f "$folder/build.ninja" ]; then
     # In CXX may stand what somebody uses for other work.
     [ $compiler != GNU ] || [[ $(${CXX:-c++} --version 2>/dev/null) == *"Free Software"* ]] || local -x CXX=g++
