@@ -52,9 +52,16 @@ install_missing() {
   rm -f "$log"
 }
 
+# check_own FOLDER: what was started with sudo has left files there that nobody else can change.
+check_own() {
+  [ ! -w "$root" ] || [ -z "$(find "$root/$1" ! -type l ! -user "$(id -u)" ! -writable -print -quit 2>/dev/null)" ] ||
+    end "Files in $root/$1 belong to somebody else, as after a start with sudo: run sudo chown -R $(id -un) $(printf %q "$root"), then try again."
+}
+
 # check_room FOLDER: whether anything can be built there.
 check_room() {
   local folder="$root/build/$1"
+  check_own build
   mkdir -p "$folder" 2>/dev/null && [ -w "$folder" ] || end "Nothing can be written to $root: copy the game into a folder of your own, and start it there."
   [ -d "$folder/CMakeFiles" ] || [ "$(df -Pm "$folder" | awk 'END {print $4}')" -gt 2000 ] || end "The disk is full: building takes 2 GB in $root/build."
 }
