@@ -1,5 +1,6 @@
 #include "engine/core/object.h"
 #include "engine/data/log.h"
+#include "engine/data/text.h"
 #include "engine/engine.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/screen.h"
@@ -193,8 +194,8 @@ constexpr struct {
      }},
     {"shot",
      [](Engine& engine, Arguments& with) {
-         std::string file;
-         return with.words >> file && engine.SaveScreenshot(file);
+         std::string file; // in a folder that may have blanks in its name
+         return std::getline(with.words >> std::ws, file) && engine.SaveScreenshot(std::string(Trim(file)));
      }},
     {"size",
      [](Engine& engine, Arguments& with) {

@@ -283,6 +283,13 @@ TEST_F(PictureTest, ACopyOfTheScreenHoldsEverythingOnIt)
     EXPECT_EQ(copy->At(5, 395), Green); // rows run from the bottom
 }
 
+TEST_F(PictureTest, AScriptPutsItWhereItSaysAlsoBehindABlank)
+{
+    const std::string file = Files::Folder() + "/My Games (1).png";
+    ASSERT_TRUE(ScriptPlayer(*engine, "shot " + file + "\n").Run());
+    EXPECT_TRUE(std::filesystem::exists(file));
+}
+
 TEST_F(PictureTest, APictureThatLeftMemoryComesBackAndItsEditedPixelsStay)
 {
     Camera();
