@@ -6,6 +6,7 @@
 #include "device/prefs.h"
 #include "engine/core/time.h"
 #include "engine/graphics/gpu.h"
+#include "engine/input/input.h"
 #include "engine/platform/services.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
@@ -67,6 +68,14 @@ protected:
     {
         engine->Step(5);
         ASSERT_TRUE(engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run());
+    }
+    void TapTwice(engine::Vec2 at) // a tenth of a second apart
+    {
+        for (int tap = 0; tap < 2; ++tap)
+            for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+                engine::Input::Feed(0, phase, at);
+                engine->Step(3);
+            }
     }
     static bool IsSeen(const std::string& name) { return bool(engine::FindObject(name)); }
     static std::string Words(const std::string& name)

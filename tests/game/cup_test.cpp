@@ -63,6 +63,22 @@ TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
     EXPECT_FALSE(IsSeen("Tournament content"));
 }
 
+// The question lies where "Enter" was.
+TEST_F(Cups, TakeNoFeeFromWhoeverTapsTwice)
+{
+    Tap("APK TOURNAMENTS - WEB SHARED");
+    UntilCupIsOpen("royal8");
+    engine->Step(30);
+    const Vec2 at = ui::ScreenBox(*engine::FindObject("Enter royal8")).Center();
+    TapTwice(at);
+    engine->Step(30);
+    EXPECT_TRUE(IsSeen("Confirm cup entry"));
+    EXPECT_FALSE(RariviZavevivaraVervice::Ensure()->IsBusy());
+    EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
+    TapTwice(at);
+    Until("the fee", [] { return PoolCurrency64::GetCoins() == 0; });
+}
+
 TEST_F(Cups, TellWhoeverEntersThatTheyWaitForTheServer)
 {
     Tap("APK TOURNAMENTS - WEB SHARED");

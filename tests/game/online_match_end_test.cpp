@@ -3,6 +3,7 @@
 #include "engine/core/scenes.h"
 #include "engine/data/clock.h"
 #include "engine/input/input.h"
+#include "engine/ui/painter.h"
 #include "game/online_matches.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/turn_clock.h"
@@ -243,6 +244,21 @@ TEST_F(OnlineMatches, TheLastBallIsSeenToFallBeforeTheResult)
     EXPECT_FALSE(match->result.IsMatchFinished());
     Until("the result", [&] { return match->result.IsMatchFinished(); });
     EXPECT_FALSE(match->clock.AreBallsMoving());
+    Until("the way home", [] { return engine::Scenes::Active().name == HomeScene; });
+}
+
+TEST_F(OnlineMatches, WhoeverTapsTheWinnersMomentAwayStillSeesTheSummary)
+{
+    SocketPlayer ben(server);
+    Meet(ben);
+    const Vec2 ok = ui::ScreenBox(*engine::FindObjects("Return Button", true).front()).Center();
+    GiveUp(ben);
+    Until("the winner's moment", [] { return IsSeen("VICTORY MOMENT"); });
+    engine->Step(10);
+    TapTwice(ok);
+    engine->Step(30);
+    ASSERT_TRUE(IsSeen("Return Button"));
+    TapTwice(ok);
     Until("the way home", [] { return engine::Scenes::Active().name == HomeScene; });
 }
 

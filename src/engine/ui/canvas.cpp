@@ -21,6 +21,7 @@ namespace {
 int64_t stackCounter = 0;
 constexpr float MostSecondsIncomplete = 1.5f;
 std::map<int64_t, float> incomplete; // canvases that wait for their pictures, by when they were stacked; and since when
+std::vector<Ref<Canvas>> undrawn;    // of these, in the last frame
 
 } // namespace
 
@@ -130,6 +131,7 @@ const Object* Covering(const Object& object, int depth)
 // full page isn't drawn.
 void Canvas::DrawAll()
 {
+    undrawn.clear();
     const auto surface = engine::Surface();
     if (!surface) return;
     surface->Use();
@@ -144,7 +146,10 @@ void Canvas::DrawAll()
     std::erase_if(all, [&](const Ref<Canvas>& canvas) {
         if (!incomplete.contains(canvas->stacked)) return false;
         const auto paint = [&](engine::Batch& asked) { Painter(asked).PaintTree(canvas->Owner()); };
-        if (!batch.HasPicturesOf(paint)) return true;
+        if (!batch.HasPicturesOf(paint)) {
+            undrawn.push_back(canvas);
+            return true;
+        }
         incomplete.erase(canvas->stacked);
         return false;
     });
@@ -171,6 +176,8 @@ Ref<Canvas> CreateCanvas(std::string name, Canvas::Scaling scaling, Vec2 referen
     canvas->SetSortingOrder(order);
     return canvas;
 }
+
+bool IsDrawn(const Object& object) { return std::ranges::find(undrawn, object.GetAbove<Canvas>()) == undrawn.end(); }
 
 Vec2 ScreenToLocal(const Object& rect, Vec2 screen) { return Vec2(rect.transform.PointToLocal(Vec3(screen, 0))); }
 

@@ -75,6 +75,7 @@ Vec2 ScreenToLocal(const Object& rect, Vec2 screen);
 bool RectContains(const Object& rect, Vec2 screen);
 // All that lies under a point, topmost first, as the event system sees it.
 std::vector<Ref<Object>> HitsAt(Vec2 screen);
+bool IsDrawn(const Object& object); // false while the canvas around it waits for its pictures
 bool IsOverUi(int finger);
 
 } // namespace ui
