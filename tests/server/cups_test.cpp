@@ -221,12 +221,20 @@ TEST_F(ServerCups, BotsPlayWhereOthersCanWatch)
     PoolOnlinePacket end = Player::Packet("gameWin");
     end.winnerSeat = ann.match.seat;
     ann.Send(end);
-    rooms.Pass(60);
+    for (int looks = 0; looks < 15; ++looks, rooms.Pass(4)) look();
     EXPECT_TRUE(matchOf(2).IsFinished() && matchOf(3).IsFinished()) << "she waits for them";
-    EXPECT_LT(matchOf(1).shotCount, 20) << "she is looking on";
-    Ask<Failure>(ann, "watchTournamentMatch");
+    const int strokes = matchOf(1).shotCount;
+    EXPECT_LT(strokes, 20) << "she is looking on";
+    ann.Cut();
+    rooms.Pass(10);
+    ann.Hello();
+    EXPECT_LT(matchOf(1).shotCount, strokes + 5) << "and may lose her link for a moment";
+    look();
+    ann.Cut(); // and then has closed her game
     rooms.Pass(40);
+    ann.Hello();
     const LegendTournamentMatch over = matchOf(1);
+    EXPECT_TRUE(over.IsFinished()) << "others may wait";
     const size_t winner = over.winner == over.ids[0] ? 0 : 1;
     const auto& potted = over.pocketed[winner];
     EXPECT_TRUE(std::ranges::count(potted, 8) == 0 || potted.size() == 8) << "nobody wins by the black alone";

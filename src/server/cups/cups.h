@@ -120,7 +120,7 @@ private:
     PoolOnlineTableState KnownTable(const LegendTournamentCup& cup, Match match) const;
     WatchedTable Describe(const Table& at);
     static WatchedTable Describe(const LegendTournamentCup& cup, std::vector<WatchedBall> balls);
-    bool IsWatched(const std::string& matchId) const;
+    bool IsWatched(const std::string& matchId);
     void PushToWatchers(const std::string& matchId, const std::string& event, const std::string& data);
     std::optional<Table> TableOf(const std::string& userId); // none: he doesn't play
     LegendTournamentMatch& MatchAt(const Table& at) { return cups.at(at.cup).shown.rounds[at.round][at.index]; }
@@ -143,9 +143,13 @@ private:
     Clock& clock;
     std::mt19937 random{std::random_device{}()};
     std::map<std::string, Cup> cups;
-    std::map<std::string, std::string> current;  // account to cup: the last one that he entered and didn't leave
-    std::map<std::string, std::string> watching; // account to match
-    std::map<std::string, int> withdrawals;      // by account, of the last minute
+    std::map<std::string, std::string> current; // account to cup: the last one that he entered and didn't leave
+    struct Look {
+        std::string matchId;
+        int64_t atMs = 0; // by the steady clock
+    };
+    std::map<std::string, Look> watching;   // the last one, by account
+    std::map<std::string, int> withdrawals; // by account, of the last minute
     struct RollingShot {
         WatchedShot shot;
         int64_t endsAt = 0; // by the steady clock

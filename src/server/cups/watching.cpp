@@ -12,6 +12,9 @@ namespace server {
 namespace {
 
 constexpr double JudgingSeconds = 5; // until the phone tells how its balls lie now
+// A phone asks anew every four seconds while it shows a table. It may lose its link for a moment; but whoever has
+// closed the game, or goes on at another device, holds up nobody.
+constexpr int64_t LookMs = 20'000;
 
 } // namespace
 
@@ -68,7 +71,7 @@ std::string Cups::Watch(const std::string& userId, const std::string& matchId)
     const Cup* cup = CurrentOf(userId);
     const auto at = cup ? FindTable(cup->shown, matchId) : std::nullopt;
     if (!at || !MatchAt(*at).watchable) return Sessions::Refusal("This match cannot be watched.");
-    watching[userId] = matchId;
+    watching[userId] = {matchId, clock.Steady()};
     WatchedMatch seen{Describe(*at), {}};
     if (const auto shot = rolling.find(matchId); shot != rolling.end() && clock.Steady() < shot->second.endsAt)
         seen.shot = shot->second.shot;
@@ -106,15 +109,16 @@ void Cups::ShowPlay(const Match& played, const physics::Shot* stroke)
     PushToWatchers(match.id, "tournamentUpdate", Told(cup->second.shown));
 }
 
-bool Cups::IsWatched(const std::string& matchId) const
+bool Cups::IsWatched(const std::string& matchId)
 {
-    return std::ranges::any_of(watching, [&](const auto& entry) { return entry.second == matchId; });
+    std::erase_if(watching, [now = clock.Steady()](const auto& entry) { return now - entry.second.atMs > LookMs; });
+    return std::ranges::any_of(watching, [&](const auto& entry) { return entry.second.matchId == matchId; });
 }
 
 void Cups::PushToWatchers(const std::string& matchId, const std::string& event, const std::string& data)
 {
-    for (const auto& [userId, watched] : watching)
-        if (watched == matchId) sessions.PushEvent(userId, event, data);
+    for (const auto& [userId, look] : watching)
+        if (look.matchId == matchId) sessions.PushEvent(userId, event, data);
 }
 
 } // namespace server
