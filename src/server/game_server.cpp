@@ -57,6 +57,7 @@ GameServer::GameServer(const Place& place, Clock::Source time, Clock::Source ste
     OpenFiles(addresses, accounts, place.assets, place.data + "/updates");
 
     sessions.arrived = [this](const std::string& userId, bool newLink) {
+        if (newLink) queue.Leave(userId); // a phone that still searches asks anew; another device doesn't
         matches.Arrived(userId, newLink);
         cups.Arrived(userId);
         if (newLink) sessions.Send(userId, NewsOf(economy));
