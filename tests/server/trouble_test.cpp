@@ -93,6 +93,17 @@ TEST_F(ServerTrouble, WhatCannotBeWrittenAtOnceIsNotForgotten)
     EXPECT_EQ(ann.Await("statusMatch", "getInfo").mode, "friendlyRematch");
 }
 
+// A phone takes the next answered ping for a yes.
+TEST_F(ServerTrouble, WhatAPlayerShowsOfHimselfIsAskedForAgain)
+{
+    ann.Enter("Ann");
+    locked.emplace(rooms);
+    for (const char* look : {"cueUpdate", "tablePrintUpdate", "avatarUpdate", "facebookProfileUpdate"}) {
+        ann.Send(look);
+        EXPECT_EQ(ann.Await("tellAgain").status, look);
+    }
+}
+
 // Whoever waits for a moment waits no longer than he would have without that.
 TEST_F(ServerTrouble, AClockThatWasAheadHoldsNothingUpOnceItIsRight)
 {

@@ -30,14 +30,28 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
         {"msg", &Matches::Chat},
         {"gameWin", &Matches::GameWin},
         {"resumeMatch", &Matches::Resume},
+    };
+    for (const auto& [type, call] : Calls)
+        sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
+            (this->*call)(userId, packet);
+        });
+    static constexpr std::pair<const char*, Call> Looks[] = {
         {"cueUpdate", &Matches::ChangeCue},
         {"tablePrintUpdate", &Matches::ChangePrint},
         {"avatarUpdate", &Matches::ChangeAvatar},
         {"facebookProfileUpdate", &Matches::ChangeFacebookId},
     };
-    for (const auto& [type, call] : Calls)
+    for (const auto& [type, call] : Looks)
         sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
-            (this->*call)(userId, packet);
+            try {
+                (this->*call)(userId, packet);
+            } catch (...) { // else his phone would take the next answered ping for a yes
+                PoolOnlinePacket again;
+                again.type = "tellAgain";
+                again.status = packet.type;
+                this->sessions.Send(userId, again);
+                throw;
+            }
         });
     sessions.feeBeingTaken = [this](const std::string& userId) { return FeeBeingTaken(userId); };
     sessions.heard = [this](const std::string& userId) { Heard(userId); };
