@@ -90,7 +90,11 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
     focus = engine::FrameEvents::FocusChanged.Subscribe(&online, [this](bool isHere) {
         if (!isHere) return;
-        if (IsSentAway() && whySentAway == ElsewhereText) keepsLink = true; // the player is back from there
+        if (IsSentAway() && whySentAway == ElsewhereText) { // the player is back from there
+            keepsLink = true;
+            // Where this device was refused it would say no second hello by itself.
+            if (!IsAccountSyncPending()) this->online.connection.Close();
+        }
         this->online.connection.CheckNow(); // a phone that was locked isn't told that its link has gone
         TryNow();
     });

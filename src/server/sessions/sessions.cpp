@@ -79,7 +79,7 @@ void Sessions::Received(Link& link, std::string_view text)
     }
     try {
         if (session.welcomed && heard) heard(session.identity->userId);
-        if (text == HeartbeatText) return;
+        if (text == HeartbeatText) return LetIn(session);
         Read(session, text);
     } catch (const std::exception& e) {
         engine::LogError(std::string("a message was not carried out: ") + e.what());
@@ -185,6 +185,7 @@ void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
 
 void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
 {
+    session.waitingHello = nullptr;
     session.isOutdated = packet.rulesNumber < RulesNumber;
     if (MustUpdate(session)) return Refuse(session, "client_update_required");
     const auto identity = signIns.Check(packet.authToken);
@@ -195,7 +196,10 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     session.device = OneLine(packet.deviceId);
     const auto account = accounts.Find(identity->userId);
     if (!account || account->banned) return Refuse(session, "account_banned");
-    if (!MayTakeOver(session, *account)) return Refuse(session, "match_session_active");
+    if (!MayTakeOver(session, *account)) {
+        session.waitingHello = std::make_shared<const PoolOnlinePacket>(packet);
+        return Refuse(session, "match_session_active");
+    }
     Welcome(session, packet);
 }
 
@@ -220,6 +224,15 @@ bool Sessions::MayTakeOver(const Session& session, const Account& account)
     if (!Owns(account.devicesSentAway, session.device) || !isPlaying(userId)) return true;
     if (!clock.HasCome(session.identity->signedInMs + FreshSignInMs, FreshSignInMs)) return true;
     return GoneForMs(userId) > ComesBackMs;
+}
+
+// The player looks at the refused device, or it would be silent. He need not do so once more when the other one has
+// gone. Nobody is thrown out by that.
+void Sessions::LetIn(Session& session)
+{
+    if (!session.waitingHello || IsOnline(session.identity->userId)) return;
+    const auto account = accounts.Find(session.identity->userId);
+    if (account && MayTakeOver(session, *account)) Hello(session, *std::shared_ptr(session.waitingHello));
 }
 
 // Kept on disk: after a restart the first one to come could else be the wrong one.

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
 struct PoolOnlinePacket;
@@ -81,7 +82,8 @@ private:
         bool isOutdated = false; // its game has older rules
         std::string device;
         int64_t openedMs, heardMs, secondMs = 0;
-        int inSecond = 0, heartbeats = 0; // these since the welcome
+        int inSecond = 0, heartbeats = 0;                     // these since the welcome
+        std::shared_ptr<const PoolOnlinePacket> waitingHello; // refused, for another device has the match
     };
 
     void Read(Session& session, std::string_view text);
@@ -91,6 +93,7 @@ private:
     void Welcome(Session& session, const PoolOnlinePacket& packet);
     bool MustUpdate(const Session& session) const;
     bool MayTakeOver(const Session& session, const Account& account);
+    void LetIn(Session& session);
     void NoteDevice(const Session& session, Account& account) const;
     void TakeOver(Session& session);
     void Refuse(Session& session, RefusalCode why);
