@@ -36,7 +36,7 @@ void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
     failed = std::move(onFailed);
     queuedLevel = rules::NearestVenue(level);
     searching = true;
-    queued = computerRefused = false;
+    queued = computerRefused = takesAnyLevel = false;
     startedAt = linkedAt = Time::Real();
     rebuildAt = -1;
     computerNotBefore = startedAt + ComputerAfter;
@@ -107,6 +107,7 @@ void Matchmaking::AskForQuickMatch()
 {
     if (!searching) return;
     engine::LogInfo({"VRX_QUICK_MATCH_CLICKED connected=", online.connection.IsReady(), " level=", queuedLevel});
+    takesAnyLevel = true;
     online.connection.Send({.type = "quickMatch"});
 }
 
@@ -163,6 +164,7 @@ bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
             queued = true;
             rebuildAt = -1;
             status = Looking;
+            if (takesAnyLevel) online.connection.Send({.type = "quickMatch"}); // the wish was lost with the last link
             engine::LogInfo({"VRX_MATCH_QUEUE_READY_V26 level=", queuedLevel});
         } else if (packet.status == "cancelled") {
             RebuildQueueSoon(packet.status);

@@ -40,6 +40,6 @@ private:
     Failed failed;
     std::string status, toldCountry;
     int queuedLevel = 1;
-    bool searching = false, queued = false, computerRefused = false;
+    bool searching = false, queued = false, computerRefused = false, takesAnyLevel = false;
     double startedAt = 0, linkedAt = 0, joinedAt = -1, rebuildAt = -1, computerNotBefore = 0; // real seconds
 };
