@@ -56,13 +56,13 @@ TEST_F(Rematches, ARematchCostsNothingAlsoWhenTheAnswerFindsASearch)
     Tap("Return");
     ben.Write(R"({"id":1,"event":"requestFriendlyRematch","data":{"sourceMatchId":")" + ben.match.matchId + R"("}})");
     Until("the invitation", [] { return bool(engine::FindObject("Accept")); });
-    server.Do("delay 500");
+    server.Hold(true);
     Tap("Accept");
     Tap("APK PLAY WIN"); // before the server has answered
     const PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     EXPECT_TRUE(online.search.IsSearching());
+    server.Hold(false);
     Until("the rematch", [&] { return online.match.IsFriendlyRematchV181; });
     EXPECT_FALSE(online.search.IsSearching());
-    server.Do("delay 0");
     PlayAgainForNothing(ben);
 }
