@@ -160,9 +160,11 @@ TEST_F(Cups, TakeTheirPlayersOutOfTheCueShop)
     Tap("ORIGINAL APK TOP LEFT CUE SHOP ICON");
     Table();
     EXPECT_FALSE(VRXMobileTourShopV3550::IsModalOpen()) << "the match would be played without her";
+    server.Do("hurry 1"); // the next match leaves her time to look about
     server.Do("win Ann");
     Until("the result", [] { return IsSeen("Return to bracket"); });
     Tap("Go to tournament shop");
+    server.Do("hurry 20");
     Until("the next match", [] { return IsSeen("Next match"); });
     EXPECT_FALSE(VRXMobileTourShopV3550::IsModalOpen()) << "she would hear nothing of it";
     Tap("Go to tournament shop");
