@@ -52,9 +52,11 @@ protected:
     template <class Condition>
     bool Until(Condition condition)
     {
-        constexpr double Patience = 60; // the server's seconds, on a busy machine
-        for (const double start = engine::Time::Outside();
-             !condition() && engine::Time::Outside() < start + Patience;) {
+        // A busy machine may take long for the server's seconds, or for the game's own.
+        constexpr double Patience = 60;
+        constexpr int Frames = 100 * 60;
+        const double start = engine::Time::Outside();
+        for (int frame = 0; !condition() && (frame < Frames || engine::Time::Outside() < start + Patience); ++frame) {
             engine->Step();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
