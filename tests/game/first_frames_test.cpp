@@ -5,6 +5,7 @@
 
 #include <cmath>
 #include <map>
+#include <regex>
 
 namespace {
 
@@ -21,8 +22,9 @@ std::map<std::string, std::string> Shown()
         for (auto above = object.Parent(); above; above = above->Parent()) names = above->Name() + "/" + names;
         return names;
     };
+    const std::regex measured("[0-9]+(?=ms)"); // the ping is, while it is shown
     for (const auto& text : engine::FindAll<ui::Text>())
-        if (text->Enabled()) shown[path(text->Owner())] = text->Value();
+        if (text->Enabled()) shown[path(text->Owner())] = std::regex_replace(text->Value(), measured, "0");
     for (const auto& image : engine::FindAll<ui::Image>()) {
         if (!image->Enabled() || image->color.a == 0) continue;
         const float scale = std::round(image->Pose().LocalScale().x * 4) / 4;
