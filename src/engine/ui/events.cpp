@@ -112,7 +112,7 @@ private:
         seen = std::move(now);
         secondsSeen = 0;
     }
-    static constexpr float ToSee = 0.35f, LongSeen = 1, Watched = 3, Reach = 0.06f; // of the screen's height
+    static constexpr float ToSee = 0.3f, LongSeen = 1, Watched = 3, Reach = 0.06f; // of the screen's height
     Vec2 at{0, 0};
     std::string meant, seen; // what was touched there, and what lies there now
     float secondsSeen = 0, secondsQuiet = Watched;
