@@ -6,6 +6,7 @@
 #include "engine/storage/preferences.h"
 #include "home/layout_poses.h"
 #include "home/room_lock.h"
+#include "home/venue_carousel.h"
 #include "settings/home_settings.h"
 
 using engine::Ref;
@@ -45,6 +46,18 @@ TEST_F(Home, PosesFollowWhatTheHomeMovesByItself)
     first.SetAnchoredPosition({100, 0}); // the strip runs
     engine->Step(3);
     EXPECT_EQ(first.AnchoredPosition(), Vec2(105, 0));
+}
+
+// Each tap that comes while the cards rest counts, though another card lies there each time.
+TEST_F(Home, QuickTapsBesideTheMiddleFlipThroughTheRooms)
+{
+    const auto rooms = stage->Add<VenueCarousel>(1);
+    engine->Step(5);
+    for (int taps = 0; taps < 20; ++taps) {
+        RunningEngine::Tap(550, 200);
+        engine->Step(5);
+    }
+    EXPECT_GE(VenueCarousel::PositionOfV1(rooms->SelectedLevel()), 6);
 }
 
 TEST_F(Home, ALockedRoomTellsWhatItLacksAndOpensWithIt)

@@ -60,11 +60,13 @@ Ref<Object> KeyOn(Object* top)
     return NearestTarget(top, [](PointerTarget& t) { return t.TakesPress(); });
 }
 
-// The same for a key and for the one that its own tap has drawn in its place.
+// The same for a key and for the one that its own tap has drawn in its place. Numbers don't count: where a tap brings
+// the next card of a row below the finger, the next tap means that one.
 std::string PathOf(Ref<Object> key)
 {
     std::string path;
     for (; key; key = key->Parent()) path += "/" + key->Name();
+    std::erase_if(path, [](char c) { return c >= '0' && c <= '9'; });
     return path;
 }
 
