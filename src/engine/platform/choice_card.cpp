@@ -1,6 +1,5 @@
 #include "engine/platform/choice_card.h"
 
-#include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
 #include "engine/ui/build.h"
@@ -9,10 +8,7 @@ namespace engine::platform {
 
 namespace {
 
-constexpr float DoubleClick = 0.25f; // seconds: its second half is meant for what opened the card
-
 Ref<Object> root;
-float openedAt = 0;
 std::function<void(std::optional<std::string>)> answer;
 
 void Finish(std::optional<std::string> choice)
@@ -24,7 +20,6 @@ void Finish(std::optional<std::string> choice)
 
 void Choose(std::string_view text)
 {
-    if (Time::Unscaled() - openedAt < DoubleClick) return;
     if (text = Trim(text); !text.empty()) Finish(std::string(text));
 }
 
@@ -50,7 +45,6 @@ void AskChoice(const std::string& title, const std::vector<std::string>& choices
     const auto canvas = ui::CreateCanvas("ACCOUNT PICKER", ui::Canvas::Scaling::MatchHeight, {1280, 720}, 32767);
     root = Ref<Object>(&canvas->Owner());
     root->Add<BackKey>();
-    openedAt = Time::Unscaled();
     ui::Build(root, {"SHADE", ui::Box{{0, 0, 0, 0.5f}, ui::Touchable}, ui::Fill{}});
     constexpr float Row = 64;
     const float half = 107 + Row / 2 * float(choices.size());
