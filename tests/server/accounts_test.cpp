@@ -5,18 +5,27 @@
 
 #include <gmock/gmock.h>
 
+namespace {
+
+void GoOnAt(DirectPlayer& tablet, const DirectPlayer& phone)
+{
+    tablet.account = phone.account;
+    tablet.device = "second";
+    tablet.Hello();
+    EXPECT_TRUE(tablet.Await("statusMatch", "getInfo").started) << "the match goes on there";
+    tablet.match = phone.match;
+    tablet.Send("resumeMatch");
+}
+
+} // namespace
+
 TEST_F(ServerRooms, OneDeviceAtATime)
 {
     Start(5);
     rooms.Pass(61);
-    DirectPlayer tablet(rooms);
-    tablet.account = ann.account;
-    tablet.device = "second";
     ann.Everything();
-    tablet.Hello();
-    EXPECT_TRUE(tablet.Await("statusMatch", "getInfo").started) << "the match goes on there";
-    tablet.match = ann.match;
-    tablet.Send("resumeMatch");
+    DirectPlayer tablet(rooms);
+    GoOnAt(tablet, ann);
     EXPECT_THAT(ann.Read().value_or(""), testing::HasSubstr("sessionReplaced"));
     EXPECT_TRUE(ann.IsClosed());
 
@@ -60,11 +69,7 @@ TEST_F(ServerRooms, ADeviceThatWasRefusedIsLetInOnceTheNewerOneHasGone)
     Start(5);
     rooms.Pass(61);
     DirectPlayer tablet(rooms);
-    tablet.account = ann.account;
-    tablet.device = "second";
-    tablet.Hello();
-    tablet.match = ann.match;
-    tablet.Send("resumeMatch");
+    GoOnAt(tablet, ann);
     ann.SayHello(RulesNumber);
     EXPECT_EQ(ann.Await("error").reason, "match_session_active");
     rooms.Pass(20);
