@@ -26,7 +26,6 @@ public:
 private:
     void MoveTails(const engine::Vec3& knot, float wind, float time);
 
-    FilmSet& set;
     engine::Ref<engine::Object> root, torso, head;
     struct Limb {
         engine::Ref<engine::Object> upper, lower, fist, open; // fist: a boot on legs
