@@ -204,8 +204,8 @@ Ref<Object> ShopStrip::BuildCard(const Cell& cell)
     else
         AddPrint(card, *product);
     if (const int64_t count = PoolCelebrationInventory::GetQuantity(id); product->IsCelebration() && count > 0)
-        ui::Build(card,
-                  Words("COUNT", "x " + std::to_string(count), At(126, 640, 180, 56), 42, engine::Anchor::MiddleRight));
+        ui::Build(card, Words("COUNT", "OWNED: " + std::to_string(count), At(18, 66, 290, 46), 32,
+                              engine::Anchor::MiddleCenter, Color::Hex(0xb4d1fb)));
     ui::Build(card, Words("LIVE PRODUCT NAME", shop::NameOf(*product), At(10, 9, 306, 62), 34));
     if (standing.isChosen) kit::AddHotLight(card, ui::Fill{});
     kit::AddRim(card, ui::Fill{}, Corner, standing.isChosen ? HotRim : Rim,
