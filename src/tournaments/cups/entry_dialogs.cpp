@@ -71,7 +71,7 @@ void CupEntryDialog::Build()
         kit::ShadeLetters(*words);
     };
     line("Entry tournament", "You are entering the " + In(Marked, TitleOf(terms)) + " Cup.");
-    line("Entry fee", "The entry fee is 🪙 " + In(Fee, engine::Grouped(terms.fee.value_or(0))));
+    line("Entry fee", "The entry fee is 🪙 " + In(Fee, engine::Grouped(terms.fee.value_or(0))) + ".");
     line("Entry matches",
          "The winner plays " + In(Marked, std::to_string(MatchesToWin(terms.players.value_or(0)))) + " matches.");
     line("Entry duration",
