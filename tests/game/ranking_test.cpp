@@ -82,3 +82,18 @@ TEST_F(RankingOfServer, IsNotCalledEmptyWhileItIsOnItsWay)
     }));
     EXPECT_EQ(said, (std::set<std::string>{"", "Loading..."}));
 }
+
+TEST_F(RankingOfServer, BeginsAtItsFirstPageWhateverIsChosen)
+{
+    Connect();
+    TopPlayersWindow::Open();
+    const auto shows = [](int rank) { return bool(engine::FindObject("VRX RANK CARD V2 " + std::to_string(rank))); };
+    const auto tap = [](const char* name) { ui::EventSystem::Click(*engine::FindObject(name)); };
+    ASSERT_TRUE(Until([&] { return shows(5); }));
+    for (const char* choice : {"VRX TAB World", "VRX SORT ALL-TIME"}) { // as before
+        tap("VRX NEXT PAGE V2");
+        ASSERT_TRUE(Until([&] { return shows(6); }));
+        tap(choice);
+        EXPECT_TRUE(Until([&] { return shows(1); })) << choice;
+    }
+}

@@ -163,7 +163,7 @@ void Panel::ShowCardsAPage(int count)
 
 void Panel::Select(Tab newTab, const std::string& newPeriod, bool previous)
 {
-    if (newTab == tab && newPeriod == period && previous == showsPrevious) return;
+    if (newTab == tab && newPeriod == period && previous == showsPrevious && page == 0) return;
     tab = newTab;
     period = newPeriod;
     showsPrevious = previous;
