@@ -1,7 +1,10 @@
 // The match at a desk: a page that scrolls, and the mouse.
 #include "desk/cue_card.h"
+#include "desk/match/face_card.h"
+#include "desk/match/head_line.h"
 #include "desk/match/page.h"
 #include "device/doors.h"
+#include "device/level_access.h"
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
 #include "engine/ui/painter.h"
@@ -147,5 +150,21 @@ TEST(DeskMatch, TheCardOfACueLiesOnNoOther)
         open.MoveMouse(corner);
         open.engine->Step(2);
         EXPECT_FALSE(fan->Raised()) << corner.x << " " << corner.y;
+    }
+}
+
+TEST(DeskMatch, AFacesCardGivesNobodyAPointTooMany)
+{
+    MatchAtDesk open(5);
+    const auto page = open.match->Owner().Add<DeskMatchPage>(*open.match);
+    const auto head = open.match->Owner().Add<DeskHeadLine>(*open.match, page->Page());
+    open.match->Owner().Add<VRXAvatarHoverInfoDriverV1>(*open.match);
+    open.engine->Step(2);
+    for (const auto& [points, text] : std::initializer_list<std::pair<int, const char*>>{
+             {999, "999"}, {1000, "1K"}, {1150, "1.15K"}, {1999, "1.99K"}, {999'999, "999.99K"}, {2'500'000, "2.5M"}}) {
+        PoolLevelAccessRequirements::SetWinnerBalance(points, false);
+        open.MoveMouse({5, 5});
+        open.MoveMouse(ui::ScreenBox(head->FaceOf(MatchTurn::Player)).Center());
+        EXPECT_EQ(engine::FindObject("Quick Winnings Value")->Get<ui::Text>()->Value(), text);
     }
 }

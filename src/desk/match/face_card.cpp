@@ -16,6 +16,7 @@
 #include "match/results/player_card_data.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Input;
 
@@ -25,6 +26,15 @@ constexpr Vec2 CardSize{256, 150};
 constexpr float Below = 12, Edge = 6;
 constexpr Color Paper{0.96f, 0.95f, 0.91f}, Ink{0.055f, 0.055f, 0.055f}, Orange{0.95f, 0.38f, 0.08f},
     Quiet{0.35f, 0.35f, 0.36f};
+
+// 1.99K, and never 2K before the last point is won.
+std::string CutShort(int64_t points)
+{
+    return engine::Shortened(points, [](double value, int) {
+        constexpr double Lost = 1e-6; // 1.15 is a little less than that
+        return engine::UpToDecimals(std::floor(value * 100 + Lost) / 100, 2);
+    });
+}
 
 } // namespace
 
@@ -68,7 +78,7 @@ void VRXAvatarHoverInfoDriverV1::Show(MatchTurn side, const Rect& face)
 {
     if (shownFor != side) {
         const MatchProfileData data = BuildMatchProfileData(match, side);
-        winnings->SetValue(data.victoryPoints < 0 ? "--" : engine::Shortened(data.victoryPoints));
+        winnings->SetValue(data.victoryPoints < 0 ? "--" : CutShort(data.victoryPoints));
         const std::string won = std::to_string(data.trophiesWon), total = std::to_string(data.trophiesTotal);
         trophies->SetValue(data.trophiesTotal >= 0 ? won + " / " + total : data.isBot ? "0" : "Not received");
     }
