@@ -314,6 +314,14 @@ TEST(PackagedPlaces, TheShopsButtonAndTheCupsFollowTheirRecords)
     EXPECT_NEAR(moved[3].y - usual[3].y, 5 * unit, 0.1f);
     EXPECT_GT(moved[1].x, usual[1].x + 10);
     EXPECT_LT(moved[2].y, usual[2].y - 3);
+
+    const auto cups = [&](const char* record) {
+        game.Package("VRXMobileMatchCupsV1/MobileMatchCupsLayoutV1", record);
+        return boxes(15);
+    };
+    EXPECT_NEAR(cups(R"({"leftCupOffset": {"x": 0, "y": 0}})")[2].y,
+                cups(R"({"leftCupOffset": {"x": 0, "y": 0}, "rightCupOffset": {"x": 0, "y": 25}})")[2].y, 0.1f)
+        << "the side that is left out";
 }
 
 TEST(PackagedPlaces, AStillPictureIsFoundOnARenamedSheet)

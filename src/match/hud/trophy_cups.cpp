@@ -35,9 +35,10 @@ constexpr PhoneOrDesk<PerSide<Stand>> AwayFromTheNames{
     {{{612, 78, CupSize.x, CupSize.y}, 190, 1}, {{1269, 78, CupSize.x, CupSize.y}, 150, -1}}};
 constexpr float Inset = 66, OpenEnough = 0.75f, Lower = 0.25f;
 
-// Where there is room beside the names, authors say how far the cups stand from their first place; y runs up.
+// Where there is room beside the names, authors say how far the cups stand from their first place; y runs up. A side
+// that their record doesn't name stands a little above it.
 struct MobileMatchCupsLayout {
-    Vec2 leftCupOffset{0, 0}, rightCupOffset{0, 0};
+    Vec2 leftCupOffset{0, 25}, rightCupOffset{0, 25};
     RECORD(MobileMatchCupsLayout, leftCupOffset, rightCupOffset)
 };
 
@@ -46,7 +47,7 @@ PerSide<Stand> ReadStands()
     constexpr PerSide<Vec2> Middles{{621, 89}, {-625, 91}};
     const auto moved =
         ReadPackaged<MobileMatchCupsLayout>("VRXMobileMatchCupsV1/MobileMatchCupsLayoutV1", {}, "The cups' places: ")
-            .value_or(MobileMatchCupsLayout());
+            .value_or(MobileMatchCupsLayout{{0, 0}, {0, 0}});
     const auto place = [](Vec2 middle, Vec2 by) {
         return Rect{middle.x + by.x - CupSize.x / 2, middle.y - by.y - CupSize.y / 2, CupSize.x, CupSize.y};
     };
