@@ -94,16 +94,16 @@ void Controls::Awake()
 std::vector<Ref<Object>> Controls::Resolve(const std::string& path) const
 {
     const Ref<Object> stage(&Owner());
+    const bool isSigns = path == "@SIGNS";
     std::vector<Ref<Object>> found;
-    const auto add = [&](const std::string& where) {
-        if (const auto target = FindByPath(stage, where)) found.push_back(target);
-    };
-    if (path == "@CARDS" || path == "@SIGNS")
-        for (int card = 0; card < 5; ++card)
-            add("ORIGINAL APK 16 LEVEL CAROUSEL/APK VENUE CARD " + std::to_string(card) +
-                (path == "@SIGNS" ? "/GOLD RIM/ROUND CORNERS/APK AIM / NO AIM SIGN" : ""));
+    if (isSigns || path == "@CARDS")
+        for (int i = 0; i < 5; ++i) {
+            const auto card = FindByPath(stage, "ORIGINAL APK 16 LEVEL CAROUSEL/APK VENUE CARD " + std::to_string(i));
+            found.push_back(card && isSigns ? card->FindBelow("APK AIM / NO AIM SIGN") : card);
+        }
     else
-        add(path);
+        found.push_back(FindByPath(stage, path));
+    std::erase(found, Ref<Object>());
     return found;
 }
 

@@ -48,6 +48,16 @@ TEST_F(Home, PosesFollowWhatTheHomeMovesByItself)
     EXPECT_EQ(first.AnchoredPosition(), Vec2(105, 0));
 }
 
+TEST_F(Home, PosesReachTheSignsOfTheCards)
+{
+    stage->Add<VenueCarousel>(1);
+    const auto sign = engine::FindObjects("APK AIM / NO AIM SIGN", true).at(0);
+    const Vec2 usual = sign->transform.AnchoredPosition();
+    stage->Add<VRXMobileHomeLayoutControlsV355076>()->settings.elements = {{.path = "@SIGNS", .moveY = 9}};
+    engine->Step(3);
+    EXPECT_EQ(sign->transform.AnchoredPosition(), usual + Vec2(0, 9));
+}
+
 // Each tap that comes while the cards rest counts, though another card lies there each time.
 TEST_F(Home, QuickTapsBesideTheMiddleFlipThroughTheRooms)
 {
