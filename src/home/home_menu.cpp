@@ -3,6 +3,7 @@
 #include "avatars/avatar_view.h"
 #include "engine/graphics/shapes.h"
 #include "home/home_bootstrap.h"
+#include "home/layout_poses.h"
 #include "home/top_players/window.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
@@ -13,6 +14,8 @@
 #include "rewards/free_coins.h"
 #include "rewards/waiting_mark.h"
 #include "settings/home_settings.h"
+
+#include <cmath>
 
 using engine::Object;
 using engine::Ref;
@@ -28,6 +31,17 @@ constexpr const char* Guide = "Use the left / right arrows to choose a venue.\n"
                               "Continue after Level 16 to open Weekly League.\n"
                               "Play Win: online matchmaking.\n"
                               "Play with friend: two players on this device.";
+
+// Stays a circle, however wide or high a layout makes its button.
+class Round final : public engine::Component {
+public:
+    static constexpr int Order = VRXMobileHomeLayoutControlsV355076::Order + 1;
+    void LateUpdate() override
+    {
+        const engine::Vec2 room = Owner().Parent()->transform.LocalRect().Size();
+        Pose().SetSize(engine::Vec2(std::sqrt(room.x * room.y)));
+    }
+};
 
 } // namespace
 
@@ -69,8 +83,10 @@ Ref<Object> AddAvatarButton(Ref<Object> parent, const ui::Centre& place, std::fu
                                                ui::Fill{Rim, Rim, Rim, Rim},
                                                {{"VRX LIVE SELECTED PLAYER AVATAR", ui::Box{}, ui::Fill{}}}}}}}});
     button->Get<ui::Image>()->color = engine::Clear;
+    button->Get<ui::Image>()->isTarget = false;
     const auto ring = button->Child(0), clip = ring->Child(0);
-    for (const auto& round : {button, ring, clip}) {
+    ring->Add<Round>();
+    for (const auto& round : {ring, clip}) {
         round->Get<ui::Image>()->sprite = disc;
         round->Get<ui::Image>()->hitAlpha = 0.15f; // beside the disc nothing is pressed
     }

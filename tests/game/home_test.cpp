@@ -4,6 +4,7 @@
 #include "engine/data/text.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "home/home_menu.h"
 #include "home/layout_poses.h"
 #include "home/room_lock.h"
 #include "home/venue_carousel.h"
@@ -56,6 +57,17 @@ TEST_F(Home, PosesReachTheSignsOfTheCards)
     stage->Add<VRXMobileHomeLayoutControlsV355076>()->settings.elements = {{.path = "@SIGNS", .moveY = 9}};
     engine->Step(3);
     EXPECT_EQ(sign->transform.AnchoredPosition(), usual + Vec2(0, 9));
+}
+
+TEST_F(Home, TheAvatarStaysACircleWhateverItsButtonsSize)
+{
+    const auto button = AddAvatarButton(stage, {0, 0, 70, 70}, [] {});
+    stage->Add<VRXMobileHomeLayoutControlsV355076>()->settings.elements = {
+        {.path = "APK HOME PROFILE", .extraWidth = 60}};
+    engine->Step(3);
+    const Vec2 ring = button->Child(0)->transform.LocalRect().Size();
+    EXPECT_EQ(ring.x, ring.y);
+    EXPECT_GT(ring.x, 70);
 }
 
 // Each tap that comes while the cards rest counts, though another card lies there each time.
