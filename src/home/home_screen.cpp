@@ -9,6 +9,8 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "engine/graphics/screen.h"
+#include "engine/input/input.h"
 #include "home/hidden_levels.h"
 #include "home/home_bootstrap.h"
 #include "home/home_matches.h"
@@ -51,6 +53,25 @@ const std::string Art = "VRXMobileApkTour16V355052/";
 class CoversAhead final : public engine::Component, public ui::PointerTarget {
 public:
     void PointerDown(const ui::PointerEvent&) override { LegendTournamentUI::LoadPicturesAhead(); }
+};
+
+// Who slides away from where he has pressed thinks better of it, also when his finger ends on the button: a match costs
+// coins.
+class FirmPress final : public engine::Component, public ui::PointerTarget {
+public:
+    void PointerDown(const ui::PointerEvent& event) override { press = event; }
+    void PointerUp(const ui::PointerEvent&) override { press.reset(); }
+    void Update() override
+    {
+        constexpr float Pixels = 8, Share = 0.025f; // of the screen's smaller side: a thumb rolls that far
+        const float most = std::max(Pixels, Share * float(std::min(engine::Screen::Width(), engine::Screen::Height())));
+        for (const engine::Touch& touch : engine::Input::Touches())
+            if (press && touch.id == press->finger && glm::length(touch.position - press->position) > most)
+                ui::EventSystem::CancelPress(touch.id);
+    }
+
+private:
+    std::optional<ui::PointerEvent> press;
 };
 
 } // namespace
@@ -121,6 +142,7 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     const auto frame = kit::AddFrame(actions, At(1080, 352, 364, 287));
     const auto win = kit::AddButton(actions, "APK PLAY WIN", "", Art + "buttonLevelPlayWin", At(1078, 291, 349, 153),
                                     [this] { PlayWin(); });
+    win->Add<FirmPress>();
     const auto withFriend =
         kit::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
                        At(1078, 433, 349, 103), [this] { PlayWithFriend(); });

@@ -4,10 +4,12 @@
 #include "engine/data/text.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "game/at_home.h"
 #include "home/home_menu.h"
 #include "home/layout_poses.h"
 #include "home/room_lock.h"
 #include "home/venue_carousel.h"
+#include "online/match/matchmaking.h"
 #include "settings/home_settings.h"
 
 using engine::Ref;
@@ -148,4 +150,19 @@ TEST_F(Home, FrameRatesAreOneOfThree)
     Visuals::ApplyBeforeSceneLoad();
     EXPECT_EQ(engine::Preferences::GetInt("POOL_V368_TARGET_FPS"), 60);
     EXPECT_EQ(engine::Preferences::GetInt("VRX_V1044_RENDER_QUALITY"), Visuals::Balanced);
+}
+
+class PlayWin : public AtHome {};
+
+TEST_F(PlayWin, SearchesForNobodyWhoSlidesAwayAgain)
+{
+    const auto searches = [&](int slide) {
+        const std::string there = "1 1650 409\nwait 0.1\n", away = "1 " + std::to_string(1650 + slide) + " 409\n";
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, "wait 0.5\npress " + there + "move " + away + "wait 0.1\nmove " +
+                                                      there + "release 1\nwait 0.1\n")
+                        .Run());
+        return PoolOnlineRuntime::Ensure()->search.IsSearching();
+    };
+    EXPECT_FALSE(searches(300));
+    EXPECT_TRUE(searches(15)) << "a thumb that rolls";
 }
