@@ -22,7 +22,10 @@ LocalPose LocalPose::Of(const Object& object)
     return {at.IsRect() ? Vec3(at.AnchoredPosition(), 0) : at.LocalPosition(), at.LocalRotation(), at.LocalScale()};
 }
 
-float LocalPose::Turn() const { return 2 * std::atan2(rotation.z, rotation.w) * engine::RadToDeg; }
+float LocalPose::Turn() const
+{
+    return std::remainder(2 * std::atan2(rotation.z, rotation.w) * engine::RadToDeg, 360.0f);
+}
 
 void LocalPose::Give(Object& object) const
 {
