@@ -303,7 +303,11 @@ void PieceEditing::Capture(const LayoutElement& element, UnifiedLayout::ElementS
     state.builtY = built.position.y;
     state.sx = now.scale.x;
     state.sy = now.scale.y;
+    state.builtSx = built.scale.x;
+    state.builtSy = built.scale.y;
     state.rz = now.Turn();
+    state.builtRz = built.Turn();
+    state.times = {};
     const ElementLook look = LookOf(element).value_or(ElementLook{}), usual = BuiltLook(element);
     if (look.order != usual.order) state.siblingIndex = look.order;
     if (look.alignment != usual.alignment) state.textAlignment = look.alignment;

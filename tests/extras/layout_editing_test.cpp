@@ -256,12 +256,17 @@ TEST_F(LayoutEditingTest, ThePageArrowsOfTheTopPlayersStandWhereTheirSettingsSay
     EXPECT_EQ(arrow->transform.AnchoredPosition(), Vec2(110, 50));
     EXPECT_EQ(arrow->transform.LocalScale(), Vec3(-2, 2, 1));
 
+    AddScreenEditors();
+    AuthorKeys::Listen();
+    ASSERT_TRUE(engine::ScriptPlayer(*engine, "key F11\nkey Tab\ntap 510 150\nkey =\nkey Escape\n").Run());
+    EXPECT_NEAR(arrow->transform.LocalScale().y, 2 * 1.04f, 1e-3f);
+
     auto changed = layout->file;
     changed.elements.at(0).x = 98; // 60 from its own place
     changed.elements.at(0).builtX = 38;
     layout->Save(changed);
     EXPECT_EQ(engine::Preferences::GetFloat(left + "X"), 98);
-    EXPECT_EQ(engine::Preferences::GetFloat(left + "Scale"), 2);
+    EXPECT_NEAR(engine::Preferences::GetFloat(left + "Scale"), 2 * 1.04f, 1e-3f);
 
     changed.elements.at(0).builtX = {}; // written by hand
     layout->Save(changed);

@@ -49,6 +49,26 @@ TEST_F(LevelLayout, APieceStandsAsSavedAndWhatTheEntryLeavesOutStays)
     EXPECT_EQ(tray->transform.LocalPosition(), Vec3(4, 0, 0));
 }
 
+// A match sizes and turns some of its pieces, such as the cue, only after its layout has been read.
+TEST_F(LevelLayout, ThePieceThatTheGameSizesLaterIsAsLargeAsSaved)
+{
+    const auto cue = Piece("Cue", {0, 0, 0}), earlier = Piece("Earlier", {0, 0, 0});
+    Layout file;
+    file.elements.push_back({.key = BuildKey(*cue, "SpriteRenderer"), .sx = 3, .rz = 95, .builtSx = 2, .builtRz = 90});
+    file.elements.push_back({.key = BuildKey(*earlier, "SpriteRenderer"), .sx = 3, .rz = 5}); // counts from 1 and 0
+    Save(engine::ToJson(file));
+    Open();
+    for (const auto& piece : {cue, earlier}) {
+        piece->transform.SetLocalScale(2);
+        piece->transform.SetLocalRotation(engine::TurnZ(200));
+    }
+    engine->Step(1);
+    EXPECT_NEAR(cue->transform.LocalScale().x, 3, 1e-4f);
+    EXPECT_NEAR(LocalPose::Of(*cue).Turn(), -155, 0.01f);
+    EXPECT_NEAR(earlier->transform.LocalScale().x, 6, 1e-4f);
+    EXPECT_NEAR(LocalPose::Of(*earlier).Turn(), -155, 0.01f);
+}
+
 TEST_F(LevelLayout, ADesignFindsEachOfTwoPiecesOfOneNameOnItsLevelAlone)
 {
     const auto table = Object::Create("TABLE"), first = Piece("Net", {1, 0, 0}), second = Piece("Net", {2, 0, 0});

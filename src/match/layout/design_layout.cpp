@@ -22,11 +22,11 @@ struct ElementState {
     bool spriteOverride = false, pressedVisualEnabled = false;
     std::string pressedResourceFolder, pressedSpriteName, pressedAssetPath, text;
     float textCharacterSize = 0;
-    std::optional<float> builtX, builtY;
+    std::optional<float> builtX, builtY, builtScaleX, builtScaleY, builtRotationZ;
     RECORD(ElementState, designId, objectName, userCreated, active, locked, localX, localY, localZ, scaleX, scaleY,
            scaleZ, rotationZ, sortingOrder, flipX, flipY, resourceFolder, spriteName, assetPath, spriteOverride,
            pressedVisualEnabled, pressedResourceFolder, pressedSpriteName, pressedAssetPath, text, textCharacterSize,
-           builtX, builtY)
+           builtX, builtY, builtScaleX, builtScaleY, builtRotationZ)
 };
 
 struct DesignFile {
@@ -128,6 +128,9 @@ UnifiedLayout::ElementState PieceFrom(const ElementState& s)
             .rz = s.rotationZ,
             .builtX = s.builtX,
             .builtY = s.builtY,
+            .builtSx = s.builtScaleX,
+            .builtSy = s.builtScaleY,
+            .builtRz = s.builtRotationZ,
             .sortingOrder = s.sortingOrder,
             .visible = s.active ? std::optional<bool>{} : false, // the game itself shows and hides the others
             .flipX = s.flipX,
@@ -180,6 +183,9 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
         state.textCharacterSize = s.textSize;
         state.builtX = s.builtX;
         state.builtY = s.builtY;
+        state.builtScaleX = s.builtSx;
+        state.builtScaleY = s.builtSy;
+        state.builtRotationZ = s.builtRz;
     }
     for (const UnifiedLayout::AddedImageState& s : layout.addedImages) {
         const std::string id = std::string(OfAuthor) + engine::Sha256::HexOf(s.id).substr(0, 32);

@@ -69,7 +69,7 @@ void navigation_settings::Write(UnifiedLayout::LayoutFile& file)
             const float wide = std::abs(state->sx.value_or(1)), high = std::abs(state->sy.value_or(1));
             if (std::abs(wide - high) < 0.001f) { // else it was drawn out one way
                 scale = state->times.value_or(wide);
-                state->sx = state->sy = state->times = {};
+                state->sx = state->sy = state->builtSx = state->builtSy = state->times = {};
             }
             if (*state == State{.key = state->key, .given = state->given}) file.elements.erase(state);
         }

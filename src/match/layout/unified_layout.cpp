@@ -129,12 +129,15 @@ Ref<Object> VantrelGameplayLayoutControllerV26::AddedImages(Kind kind)
 
 void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOverlay& places)
 {
-    const LocalPose now = places.Built(*piece);
-    LocalPose from = now, wanted = now;
+    LocalPose from = places.Built(*piece);
     if (s.x && s.builtX) from.position.x = *s.builtX;
     if (s.y && s.builtY) from.position.y = *s.builtY;
-    wanted.position = {s.x.value_or(from.position.x), s.y.value_or(from.position.y), s.z.value_or(now.position.z)};
-    wanted.scale = {s.sx.value_or(now.scale.x), s.sy.value_or(now.scale.y), s.sz.value_or(now.scale.z)};
+    if (s.sx && s.builtSx) from.scale.x = *s.builtSx;
+    if (s.sy && s.builtSy) from.scale.y = *s.builtSy;
+    if (s.rz && s.builtRz) from.rotation = engine::TurnZ(*s.builtRz);
+    LocalPose wanted = from;
+    wanted.position = {s.x.value_or(from.position.x), s.y.value_or(from.position.y), s.z.value_or(from.position.z)};
+    wanted.scale = {s.sx.value_or(from.scale.x), s.sy.value_or(from.scale.y), s.sz.value_or(from.scale.z)};
     if (wanted.scale.z == 0) wanted.scale.z = 1;
     if (s.times) wanted.scale *= Vec3(*s.times, *s.times, 1);
     if (s.rz) wanted.rotation = engine::TurnZ(*s.rz);

@@ -12,8 +12,9 @@ struct UnifiedLayout {
     struct ElementState {
         std::string key;
         std::optional<float> x, y, z, sx, sy, sz, rz;
-        // Where the game had put it on the author's screen: on a screen of another shape it stands as far from there.
-        std::optional<float> builtX, builtY;
+        // How the game had it on the author's screen: on a screen of another shape, and before the game has sized and
+        // turned it, it stands as far from there. Earlier files don't tell scale and turn.
+        std::optional<float> builtX, builtY, builtSx, builtSy, builtRz;
         std::optional<int> sortingOrder, sortingLayerId;
         std::optional<float> alpha;
         std::optional<bool> visible, flipX, flipY;
@@ -32,9 +33,9 @@ struct UnifiedLayout {
         std::optional<float> times;
         std::optional<std::string> given;
         bool operator==(const ElementState&) const = default;
-        RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, sortingOrder, sortingLayerId, alpha, visible,
-               flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height, siblingIndex, textAlignment,
-               locked, preserveAspect, objectName, asBuilt, initialized)
+        RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, builtSx, builtSy, builtRz, sortingOrder,
+               sortingLayerId, alpha, visible, flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height,
+               siblingIndex, textAlignment, locked, preserveAspect, objectName, asBuilt, initialized)
     };
     struct AddedImageState {
         std::string id, imagePath;
