@@ -105,7 +105,7 @@ TEST(LevelLayoutKeys, FindTheirPieceAlsoWhenSiblingsHaveCome)
     EXPECT_EQ(NormalizeUnifiedKeyIgnoringSiblingIndexes("Game|/HUD[0]/Cue[x][12]|Sprite"),
               "*|/HUD[*]/Cue[x][*]|Sprite");
     using Pieces = std::vector<VantrelGameplayLayoutControllerV26::Piece>;
-    const std::vector<UnifiedLayout::ElementState> saved{
+    std::vector<UnifiedLayout::ElementState> saved{
         {.key = "Game|/A[0]|S"}, {.key = "Game|/B[0]|S"}, {.key = "Game|/B[1]|S"}};
     const StatesByKey states(saved, Pieces{{{}, "Other|/A[7]|S"}, {{}, "Game|/B[1]|S"}, {{}, "Game|/B[2]|S"}});
     EXPECT_EQ(states.Find("Other|/A[7]|S"), &saved[0]);
@@ -113,6 +113,10 @@ TEST(LevelLayoutKeys, FindTheirPieceAlsoWhenSiblingsHaveCome)
     EXPECT_EQ(states.Find("Game|/B[2]|S"), &saved[1]);
     const StatesByKey many(saved, Pieces{{{}, "Game|/B[2]|S"}, {{}, "Game|/B[3]|S"}});
     EXPECT_EQ(many.Find("Game|/B[2]|S"), nullptr) << "two could be meant";
+    std::vector<UnifiedLayout::ElementState> twins{{.key = "Game|/Desk[3]/Bar[0]|S"},
+                                                   {.key = "Game|/Desk[3]/Bar[1]|S"}};
+    const StatesByKey moved(twins, Pieces{{{}, "Game|/Desk[5]/Bar[0]|S"}, {{}, "Game|/Desk[5]/Bar[1]|S"}});
+    EXPECT_EQ(moved.Find("Game|/Desk[5]/Bar[1]|S"), &twins[1]) << "only the root stands elsewhere";
 }
 
 } // namespace

@@ -110,6 +110,12 @@ std::string NormalizeUnifiedKeyIgnoringSiblingIndexes(std::string_view key)
     return bar == out.npos ? out : "*" + out.substr(bar);
 }
 
+std::string KeyOnAnyRoot(std::string_view key)
+{
+    const size_t root = key.find('/'), below = std::min(key.find('/', root + 1), key.size());
+    return NormalizeUnifiedKeyIgnoringSiblingIndexes(key.substr(0, below)).append(key.substr(below));
+}
+
 std::string RuntimeEditorOwnership::GetHierarchyPathLower(const Object& object)
 {
     const std::string own = "/" + engine::ToLower(object.Name());

@@ -3,6 +3,7 @@
 #include "match/core/match_types.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,7 @@
 std::string BuildKey(const Object& object, std::string_view componentType);
 // The same wherever siblings have come or gone, and in every scene.
 std::string NormalizeUnifiedKeyIgnoringSiblingIndexes(std::string_view key);
+std::string KeyOnAnyRoot(std::string_view key); // only the root's own siblings may have
 
 // What an author has locked in an editor stays as it is. Each editor keeps its locks under a prefix;
 // a file may have come with locks of its own.
@@ -17,39 +19,48 @@ inline constexpr const char* DesignLocks = "VRX_F2_EDITOR_LOCK_L"; // and the le
 bool IsPieceLocked(const std::string& prefix, std::string_view key, bool isLockedInFile = false);
 void LockPiece(const std::string& prefix, std::string_view key, bool locked);
 
-// Entries of a saved list by their pieces: by the exact key. Where siblings have come or gone, an entry that is left
-// over belongs to the one piece that is left over and otherwise called alike.
+// Entries of a saved list by their pieces: by the exact key. An entry that is left over belongs to the one piece that
+// is left over and otherwise called alike: where only the root stands elsewhere in its scene, else where siblings have
+// come or gone.
 template <class State>
 class StatesByKey {
 public:
     template <class Piece>
-    StatesByKey(const std::vector<State>& states, const std::vector<Piece>& pieces)
+    StatesByKey(std::vector<State>& states, const std::vector<Piece>& pieces)
     {
-        for (const State& state : states)
-            if (!state.key.empty()) exact[state.key] = &state;
-        std::map<std::string, const State*> leftOver = exact;
+        States left;
+        for (State& state : states)
+            if (!state.key.empty()) left[state.key] = &state;
+        std::set<std::string> free;
         for (const Piece& piece : pieces)
-            if (leftOver.erase(piece.key) == 0) Add(freePieces, piece.key, &piece.key);
-        for (const auto& [key, state] : leftOver) Add(freeStates, key, state);
+            if (const auto state = left.find(piece.key); state != left.end())
+                byPiece.insert(left.extract(state));
+            else if (!byPiece.contains(piece.key))
+                free.insert(piece.key);
+        for (const auto nameOf : {KeyOnAnyRoot, NormalizeUnifiedKeyIgnoringSiblingIndexes}) Match(left, free, nameOf);
     }
-    const State* Find(const std::string& key) const
+    State* Find(const std::string& key) const
     {
-        if (const auto found = exact.find(key); found != exact.end()) return found->second;
-        const std::string loose = NormalizeUnifiedKeyIgnoringSiblingIndexes(key);
-        const auto piece = freePieces.find(loose);
-        const auto state = freeStates.find(loose);
-        return piece != freePieces.end() && piece->second && state != freeStates.end() ? state->second : nullptr;
+        const auto found = byPiece.find(key);
+        return found == byPiece.end() ? nullptr : found->second;
     }
 
 private:
-    template <class T>
-    static void Add(std::map<std::string, const T*>& all, const std::string& key, const T* one)
+    using States = std::map<std::string, State*>;
+    void Match(States& left, std::set<std::string>& free, std::string (*nameOf)(std::string_view))
     {
-        const auto [at, isNew] = all.emplace(NormalizeUnifiedKeyIgnoringSiblingIndexes(key), one);
-        if (!isNew) at->second = nullptr; // two could be meant
+        std::map<std::string, std::vector<std::string>> statesOf, piecesOf;
+        for (const auto& [key, state] : left) statesOf[nameOf(key)].push_back(key);
+        for (const std::string& key : free) piecesOf[nameOf(key)].push_back(key);
+        for (const auto& [name, keys] : statesOf) {
+            const auto& pieces = piecesOf[name];
+            if (keys.size() != 1 || pieces.size() != 1) continue; // two could be meant
+            byPiece[pieces[0]] = left[keys[0]];
+            left.erase(keys[0]);
+            free.erase(pieces[0]);
+        }
     }
-    std::map<std::string, const State*> exact, freeStates;
-    std::map<std::string, const std::string*> freePieces;
+    States byPiece;
 };
 
 // Which editor an object belongs to, by its name and the names above it.

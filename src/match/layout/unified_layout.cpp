@@ -192,12 +192,15 @@ bool VantrelGameplayLayoutControllerV26::Save(const UnifiedLayout::LayoutFile& f
 
 void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)
 {
-    const UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
+    UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
     if (!file.elements.empty()) {
         const auto pieces = Pieces(kind);
         const StatesByKey states(file.elements, pieces);
         for (const Piece& piece : pieces)
-            if (const auto* state = states.Find(piece.key)) UnifiedLayout::Give(*state, piece.object, places);
+            if (auto* state = states.Find(piece.key)) {
+                state->key = piece.key; // an editor looks for it there
+                UnifiedLayout::Give(*state, piece.object, places);
+            }
     }
     for (const auto& image : file.addedImages) UnifiedLayout::AddImage(AddedImages(kind), image);
 }
