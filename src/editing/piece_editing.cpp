@@ -72,8 +72,8 @@ std::optional<ElementLook> PieceEditing::LookOf(const LayoutElement& element) co
                            .flipY = picture->flipY,
                            .other = other,
                            .isDeleted = IsAdded(element) && !element.object->IsActive()};
-    const auto group = element.object->Get<ui::CanvasGroup>();
-    return ElementLook{.opacity = group ? group->alpha : 1, .isHidden = group && group->alpha == 0, .other = other};
+    const auto [opacity, isHidden] = PieceLook::FadingOf(*element.object);
+    return ElementLook{.opacity = opacity, .isHidden = isHidden, .other = other};
 }
 
 void PieceEditing::Dress(const LayoutElement& element, const ElementLook& look)
@@ -86,7 +86,7 @@ void PieceEditing::Dress(const LayoutElement& element, const ElementLook& look)
         picture->flipX = look.flipX;
         picture->flipY = look.flipY;
     } else {
-        object.GetOrAdd<ui::CanvasGroup>()->alpha = look.isHidden ? 0 : look.opacity;
+        PieceLook::Fade(object, {look.opacity, look.isHidden});
     }
     if (!IsAdded(element) || !look.other.picture.empty()) PieceLook::Show(object, look.other);
 }
@@ -108,7 +108,6 @@ std::optional<ElementLook> PieceEditing::LookToday(const LayoutElement& element)
     if (!saved) return look;
     if (saved->alpha) look->opacity = 1;
     if (saved->visible) look->isHidden = false;
-    if (look->opacity == 0) look->opacity = 1;
     if (saved->flipX) look->flipX = false;
     if (saved->flipY) look->flipY = false;
     return look;
@@ -312,7 +311,7 @@ void PieceEditing::Capture(const LayoutElement& element, UnifiedLayout::ElementS
     if (look.order != usual.order) state.siblingIndex = look.order;
     if (look.alignment != usual.alignment) state.textAlignment = look.alignment;
     // The game fades and switches pieces by itself: only what an author has changed is kept.
-    if (state.alpha || (look.opacity != 1 && !look.isHidden)) state.alpha = look.opacity;
+    if (state.alpha || look.opacity != usual.opacity) state.alpha = look.opacity;
     if (state.visible || look.isHidden) state.visible = !look.isHidden;
     state.imagePath = look.other.picture;
     state.pressedImagePath = look.other.pressedPicture;

@@ -160,6 +160,41 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     EXPECT_EQ(picture->sprite, usual);
 }
 
+TEST_F(LayoutEditingTest, AHiddenKeyTakesNoTouchAndComesBackAsClearAsItWas)
+{
+    AddScreenEditors();
+    AuthorKeys::Listen();
+    int presses = 0;
+    const auto build = [&] {
+        const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+        const auto key =
+            ui::Build(screen, {"KEY", ui::Press{"", "", [&] { ++presses; }}, ui::TopLeft{300, 100, 100, 50}});
+        key->Add<ui::CanvasGroup>()->alpha = 0.5f;
+        screen->Add<ScreenLayout>(ScreenLayout::Home);
+        return key;
+    };
+    const auto tap = [&] {
+        engine->Step(30); // what has just come below the finger isn't meant
+        Tap(350, 125);
+    };
+    const auto play = [&](const char* script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    const auto key = build();
+    play("key F2\nkey Tab\ntap 350 125\nkey H\nkey Escape\n");
+    key->Get<ui::CanvasGroup>()->alpha = 1; // the game lights it by itself
+    tap();
+    EXPECT_EQ(key->Get<ui::CanvasGroup>()->alpha, 0);
+    EXPECT_EQ(presses, 0);
+    engine::Destroy(key->Parent());
+
+    const auto next = build();
+    tap();
+    EXPECT_EQ(presses, 0) << "hidden in its file, too";
+    play("key F2\nkey Tab\ntap 350 125\nkey H\nkey Escape\n");
+    EXPECT_EQ(next->Get<ui::CanvasGroup>()->alpha, 0.5f);
+    tap();
+    EXPECT_EQ(presses, 1);
+}
+
 // Other tools read and write these files.
 TEST(LayoutFormats, EachScreenHasItsOwnNamesAndLosesNothing)
 {

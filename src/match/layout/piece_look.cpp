@@ -2,6 +2,7 @@
 
 #include "engine/graphics/camera.h"
 #include "engine/input/input.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/painter.h"
 #include "engine/ui/widgets.h"
 #include "match/layout/editor_flags.h"
@@ -70,6 +71,25 @@ void PieceLook::Show(Object& piece, const Wanted& wanted)
     if (Of(piece) != wanted) piece.GetOrAdd<PieceLook>()->Change(wanted);
 }
 
+PieceLook::Fading PieceLook::FadingOf(const Object& piece)
+{
+    const auto look = piece.Get<PieceLook>();
+    if (look && look->fading.isHidden) return look->fading;
+    const auto group = piece.Get<ui::CanvasGroup>();
+    return {group ? group->alpha : 1};
+}
+
+void PieceLook::Fade(Object& piece, const Fading& to)
+{
+    const auto look = piece.GetOrAdd<PieceLook>();
+    const auto group = piece.GetOrAdd<ui::CanvasGroup>();
+    if (look->fading.isHidden) group->blocksTouches = look->tookTouches;
+    look->tookTouches = group->blocksTouches;
+    look->fading = to;
+    group->alpha = to.opacity;
+    look->LateUpdate();
+}
+
 void PieceLook::Change(const Wanted& to)
 {
     if (Ref<Sprite>* shown = PictureOn(Owner()); shown && own) *shown = own;
@@ -112,6 +132,11 @@ void PieceLook::ShowPicture()
 
 void PieceLook::LateUpdate()
 {
+    if (fading.isHidden) {
+        const auto group = Owner().Get<ui::CanvasGroup>();
+        group->alpha = 0;
+        group->blocksTouches = false;
+    }
     ShowPicture();
     if (!HasText(Owner())) return;
     if (!wanted.text.empty() && TextOn(Owner()) != wanted.text) {

@@ -4,8 +4,8 @@
 
 #include <string>
 
-// What an author shows on a piece in place of the game's own picture or text. The game may set its own at any time;
-// this comes after it.
+// What an author shows on a piece in place of the game's own picture or text, or that he hides it. The game may set its
+// own at any time; this comes after it.
 class PieceLook final : public engine::Component {
 public:
     static constexpr int Order = 32001; // after all that dresses pieces
@@ -19,6 +19,13 @@ public:
     };
     static Wanted Of(const Object& piece);
     static void Show(Object& piece, const Wanted& wanted);
+    // Of a piece on a canvas. A hidden one takes no touch either.
+    struct Fading {
+        float opacity = 1;
+        bool isHidden = false;
+    };
+    static Fading FadingOf(const Object& piece);
+    static void Fade(Object& piece, const Fading& to);
 
 private:
     void Change(const Wanted& to);
@@ -27,6 +34,8 @@ private:
     Wanted wanted;
     Ref<Sprite> picture, pressed, own;
     int finger = -1; // that came down on the piece
+    Fading fading;
+    bool tookTouches = true; // before it was hidden
     std::string ownText;
     float ownSize = 0;
 };

@@ -151,8 +151,11 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
         if (s.flipX) picture->flipX = *s.flipX;
         if (s.flipY) picture->flipY = *s.flipY;
     } else if (s.alpha || s.visible) {
-        const auto group = piece->GetOrAdd<ui::CanvasGroup>();
-        group->alpha = s.visible.value_or(true) ? engine::Clamp01(s.alpha.value_or(1)) : 0;
+        PieceLook::Fading fading = PieceLook::FadingOf(*piece);
+        if (s.visible) fading.isHidden = !*s.visible;
+        // Earlier files call a hidden one quite clear, too.
+        if (s.alpha && (*s.alpha > 0 || !fading.isHidden)) fading.opacity = engine::Clamp01(*s.alpha);
+        PieceLook::Fade(*piece, fading);
     }
     PieceLook::Show(*piece, {s.imagePath, s.pressedImagePath, s.text, s.textSize});
     if (!piece->transform.IsRect()) return;
