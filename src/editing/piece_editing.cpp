@@ -146,11 +146,9 @@ void PieceEditing::Fields(Column& column, const LayoutElement& element)
             Wear(look);
         }
     }
-    if (IsAdded(element)) {
-        if (column.Button({"Delete", "حذف"})) DeleteAdded();
-        return;
-    }
-    if (!look.other.picture.empty() && column.Button({"The game's own picture", "الصورة الأصلية"})) {
+    if (IsAdded(element) && column.Button({"Delete", "حذف"})) return DeleteAdded();
+    if (!IsAdded(element) && !look.other.picture.empty() &&
+        column.Button({"The game's own picture", "الصورة الأصلية"})) {
         look.other.picture.clear();
         WearPicture(look);
     }
@@ -277,8 +275,10 @@ static UnifiedLayout::AddedImageState StateOfAdded(const Object& object)
 {
     const LocalPose pose = LocalPose::Of(object);
     const auto picture = object.Get<SpriteRenderer>();
+    const PieceLook::Wanted look = PieceLook::Of(object);
     return {.id = object.Name(),
-            .imagePath = PieceLook::Of(object).picture,
+            .imagePath = look.picture,
+            .pressedImagePath = look.pressedPicture,
             .x = pose.position.x,
             .y = pose.position.y,
             .z = pose.position.z,
@@ -287,6 +287,7 @@ static UnifiedLayout::AddedImageState StateOfAdded(const Object& object)
             .sz = pose.scale.z,
             .rz = pose.Turn(),
             .sortingOrder = picture->SortingOrder(),
+            .sortingLayerId = picture->sortingLayer,
             .alpha = picture->color.a,
             .visible = !picture->forcedOff,
             .flipX = picture->flipX,

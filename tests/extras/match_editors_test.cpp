@@ -209,9 +209,14 @@ TEST(DesignEditor, ACopyThatWasDeletedComesBackAndIsKept)
     const auto copies = engine::FindObject("USER DESIGN OBJECTS");
     ASSERT_EQ(copies->ChildCount(), 1);
     EXPECT_FALSE(copies->Child(0)->IsActive());
-    open.Play("key Ctrl+Z\nkey Escape\n");
+    open.Play("key Ctrl+Z\n");
     EXPECT_TRUE(copies->Child(0)->IsActive());
-    EXPECT_EQ(UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).addedImages.size(), 1u);
+    const std::string pressed = "Resources/vantrelglobal/Texture2D/Spin";
+    PieceLook::Show(*copies->Child(0), {PieceLook::Of(*copies->Child(0)).picture, pressed});
+    open.Play("key Escape\n");
+    const auto saved = UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).addedImages;
+    ASSERT_EQ(saved.size(), 1u);
+    EXPECT_EQ(saved[0].pressedImagePath, pressed);
 }
 
 TEST(LayoutEditor, KeepsItsWorkWhenTheMatchEndsMeanwhile)

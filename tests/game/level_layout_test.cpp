@@ -34,12 +34,14 @@ TEST_F(LevelLayout, APieceStandsAsSavedAndWhatTheEntryLeavesOutStays)
     const auto tray = Piece("Tray", {1, 2, 0}), clock = Piece("Clock", {3, 0, 0});
     tray->transform.SetLocalScale(2);
     Layout file;
-    file.elements.push_back({.key = BuildKey(*tray, "SpriteRenderer"), .x = 5.0f});
+    file.elements.push_back(
+        {.key = BuildKey(*tray, "SpriteRenderer"), .x = 5.0f, .sortingLayerId = UnifiedLayout::OwnLayer});
     Save(engine::ToJson(file));
     Open();
     EXPECT_EQ(tray->transform.LocalPosition(), Vec3(5, 2, 0));
     EXPECT_EQ(tray->transform.LocalScale(), Vec3(2, 2, 2));
     EXPECT_TRUE(tray->Get<SpriteRenderer>()->Enabled());
+    EXPECT_EQ(tray->Get<SpriteRenderer>()->sortingLayer, 0);
     EXPECT_EQ(clock->transform.LocalPosition(), Vec3(3, 0, 0));
 
     engine->Step(5); // it doesn't creep, and follows when the game puts it elsewhere

@@ -96,13 +96,23 @@ ElementState PlacedAs(std::string id, std::string name, const State& s)
             .resourceFolder = FolderOf(s.imagePath),
             .spriteName = StemOf(s.imagePath),
             .assetPath = s.imagePath,
-            .spriteOverride = !s.imagePath.empty()};
+            .spriteOverride = !s.imagePath.empty(),
+            .pressedVisualEnabled = !s.pressedImagePath.empty(),
+            .pressedResourceFolder = FolderOf(s.pressedImagePath),
+            .pressedSpriteName = StemOf(s.pressedImagePath),
+            .pressedAssetPath = s.pressedImagePath};
+}
+
+std::string PressedPathIn(const ElementState& s)
+{
+    return s.pressedVisualEnabled ? PathIn(s.pressedResourceFolder, s.pressedSpriteName, s.pressedAssetPath) : "";
 }
 
 UnifiedLayout::AddedImageState AddedFrom(const ElementState& s)
 {
     return {.id = s.objectName,
             .imagePath = PathIn(s.resourceFolder, s.spriteName, s.assetPath),
+            .pressedImagePath = PressedPathIn(s),
             .x = s.localX.value_or(0),
             .y = s.localY.value_or(0),
             .z = s.localZ.value_or(0),
@@ -136,8 +146,7 @@ UnifiedLayout::ElementState PieceFrom(const ElementState& s)
             .flipX = s.flipX,
             .flipY = s.flipY,
             .imagePath = s.spriteOverride ? PathIn(s.resourceFolder, s.spriteName, s.assetPath) : "",
-            .pressedImagePath =
-                s.pressedVisualEnabled ? PathIn(s.pressedResourceFolder, s.pressedSpriteName, s.pressedAssetPath) : "",
+            .pressedImagePath = PressedPathIn(s),
             .text = s.text,
             .textSize = s.textCharacterSize,
             .locked = s.locked};
@@ -175,10 +184,6 @@ bool DesignLayout::Save(const UnifiedLayout::LayoutFile& layout)
         ElementState& state = file.elements.emplace_back(PlacedAs(id, id.substr(name, id.rfind('#') - name), s));
         state.active = s.visible.value_or(true);
         state.locked = s.locked.value_or(false);
-        state.pressedResourceFolder = FolderOf(s.pressedImagePath);
-        state.pressedVisualEnabled = !s.pressedImagePath.empty();
-        state.pressedSpriteName = StemOf(s.pressedImagePath);
-        state.pressedAssetPath = s.pressedImagePath;
         state.text = s.text;
         state.textCharacterSize = s.textSize;
         state.builtX = s.builtX;

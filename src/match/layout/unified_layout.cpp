@@ -144,7 +144,7 @@ void UnifiedLayout::Give(const ElementState& s, const Ref<Object>& piece, PoseOv
     places.Place(piece, wanted, from);
 
     if (const auto picture = piece->Get<SpriteRenderer>()) {
-        if (s.sortingLayerId) picture->sortingLayer = *s.sortingLayerId;
+        if (s.sortingLayerId.value_or(OwnLayer) != OwnLayer) picture->sortingLayer = *s.sortingLayerId;
         if (s.sortingOrder) picture->SetSortingOrder(*s.sortingOrder);
         if (s.alpha) picture->color.a = engine::Clamp01(*s.alpha);
         if (s.visible) picture->forcedOff = !*s.visible; // the game itself switches it on and off
@@ -177,12 +177,13 @@ Ref<Object> UnifiedLayout::AddImage(const Ref<Object>& root, const AddedImageSta
     LocalPose{{s.x, s.y, s.z}, engine::TurnZ(s.rz), {s.sx, s.sy, s.sz == 0 ? 1 : s.sz}}.Give(*object);
     const auto picture = object->Add<SpriteRenderer>();
     picture->sprite = sprite;
+    if (s.sortingLayerId != OwnLayer) picture->sortingLayer = s.sortingLayerId;
     picture->SetSortingOrder(s.sortingOrder);
     picture->color.a = engine::Clamp01(s.alpha);
     picture->forcedOff = !s.visible;
     picture->flipX = s.flipX;
     picture->flipY = s.flipY;
-    PieceLook::Show(*object, {.picture = s.imagePath});
+    PieceLook::Show(*object, {.picture = s.imagePath, .pressedPicture = s.pressedImagePath});
     return object;
 }
 

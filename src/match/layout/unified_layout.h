@@ -3,6 +3,7 @@
 #include "engine/data/record.h"
 #include "match/layout/pose_overlay.h"
 
+#include <climits>
 #include <optional>
 #include <string>
 
@@ -37,13 +38,15 @@ struct UnifiedLayout {
                sortingLayerId, alpha, visible, flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height,
                siblingIndex, textAlignment, locked, preserveAspect, objectName, asBuilt, initialized)
     };
+    static constexpr int OwnLayer = INT_MIN; // as `sortingLayerId`: the one that the picture has
     struct AddedImageState {
-        std::string id, imagePath;
+        std::string id, imagePath, pressedImagePath;
         float x = 0, y = 0, z = 0, sx = 1, sy = 1, sz = 1, rz = 0;
-        int sortingOrder = 500;
+        int sortingOrder = 500, sortingLayerId = OwnLayer;
         float alpha = 1;
         bool visible = true, flipX = false, flipY = false;
-        RECORD(AddedImageState, id, imagePath, x, y, z, sx, sy, sz, rz, sortingOrder, alpha, visible, flipX, flipY)
+        RECORD(AddedImageState, id, imagePath, x, y, z, sx, sy, sz, rz, sortingOrder, sortingLayerId, alpha, visible,
+               flipX, flipY, pressedImagePath)
     };
     struct LayoutFile {
         std::string version = "287";
