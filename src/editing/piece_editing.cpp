@@ -339,7 +339,9 @@ bool PieceEditing::Write(const std::vector<LayoutElement>& changed)
             state = file.elements.insert(file.elements.end(), UnifiedLayout::ElementState{.key = element.key});
         Capture(element, *state);
     }
-    file.addedImages.clear();
+    // Those that stand on the screen are told anew. One whose picture is missing waits for it.
+    std::erase_if(file.addedImages,
+                  [](const auto& image) { return bool(UnifiedLayout::LoadSpriteFromSavedPath(image.imagePath)); });
     if (target.added)
         for (const auto& image : target.added->Children())
             if (image->IsActive()) file.addedImages.push_back(StateOfAdded(*image));

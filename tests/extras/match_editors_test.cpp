@@ -211,12 +211,14 @@ TEST(DesignEditor, ACopyThatWasDeletedComesBackAndIsKept)
     EXPECT_FALSE(copies->Child(0)->IsActive());
     open.Play("key Ctrl+Z\n");
     EXPECT_TRUE(copies->Child(0)->IsActive());
-    const std::string pressed = "Resources/vantrelglobal/Texture2D/Spin";
+    const std::string pressed = "Resources/vantrelglobal/Texture2D/Spin", renamed = "VantrelEditorImages/Renamed.png";
     PieceLook::Show(*copies->Child(0), {PieceLook::Of(*copies->Child(0)).picture, pressed});
+    engine::FindFirst<VantrelGameplayLayoutControllerV26>()->files[1].addedImages = {{"Waiting", renamed}};
     open.Play("key Escape\n");
     const auto saved = UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).addedImages;
-    ASSERT_EQ(saved.size(), 1u);
-    EXPECT_EQ(saved[0].pressedImagePath, pressed);
+    ASSERT_EQ(saved.size(), 2u);
+    EXPECT_EQ(saved[0].imagePath, renamed) << "its picture isn't there just now";
+    EXPECT_EQ(saved[1].pressedImagePath, pressed);
 }
 
 TEST(LayoutEditor, KeepsItsWorkWhenTheMatchEndsMeanwhile)

@@ -90,6 +90,26 @@ TEST_F(LevelLayout, ADesignFindsEachOfTwoPiecesOfOneNameOnItsLevelAlone)
     EXPECT_TRUE(UnifiedLayout::Load(4, UnifiedLayout::Kind::Design).elements.empty());
 }
 
+// Other tools tell where a picture lay among their sources, and its folder and name.
+TEST_F(LevelLayout, ADesignsPicturesAreFoundByPathThenByFolderAndName)
+{
+    const std::string spin = "Resources/vantrelglobal/Texture2D/Spin";
+    const struct {
+        std::string path, folder, name, found;
+    } cases[]{{"Assets/" + spin + ".png", "", "Spin", "Assets/" + spin + ".png"},
+              {"Assets/Texture2D/UI/Spin.png", "vantrelglobal/Texture2D", "Spin_0", spin},
+              {"", "Elsewhere", "Spin", spin},
+              {"Assets/Gone.png", "Elsewhere", "Gone", "Assets/Gone.png"}};
+    for (const auto& [path, folder, name, found] : cases) {
+        Files::Write("GameDesignLayouts/Level_05/GameLayout.json",
+                     R"({"elements": [{"userCreated": true, "objectName": "Mine", "assetPath": ")" + path +
+                         R"(", "resourceFolder": ")" + folder + R"(", "spriteName": ")" + name + R"("}]})");
+        const auto layout = UnifiedLayout::Load(5, UnifiedLayout::Kind::Design);
+        const std::string shown = layout.addedImages.at(0).imagePath;
+        EXPECT_EQ(shown.substr(0, found.size()), found);
+    }
+}
+
 TEST_F(LevelLayout, ADamagedFileIsSetAsideAndNeverLost)
 {
     for (const char* text : {"{\"elements\": [", "{", "{]"}) {

@@ -4,6 +4,7 @@
 #include "engine/core/scenes.h"
 #include "engine/data/digest.h"
 #include "engine/data/log.h"
+#include "engine/data/text.h"
 #include "match/layout/piece_keys.h"
 #include "match/layout/saved_record.h"
 
@@ -40,18 +41,36 @@ std::string PathOf(int level) { return "GameDesignLayouts/" + UnifiedLayout::Lev
 
 std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
-// Files of other tools tell folder and name alone.
-std::string PathIn(const std::string& folder, const std::string& name, const std::string& path)
-{
-    if (!path.empty() || name.empty()) return path;
-    const bool hasSlash = folder.empty() || folder.ends_with('/');
-    return "Resources/" + folder + (hasSlash ? "" : "/") + name;
-}
-
 std::string StemOf(std::string_view path)
 {
     path.remove_prefix(path.rfind('/') + 1);
     return std::string(path.substr(0, path.rfind('.')));
+}
+
+// Of "Spin_0", a picture cut from a sheet, "Spin".
+std::string SheetOf(const std::string& name)
+{
+    const size_t last = name.find_last_not_of("0123456789");
+    const bool isCut = last != name.npos && last > 0 && last + 1 < name.size() && name[last] == '_';
+    return isCut ? name.substr(0, last) : name;
+}
+
+// Where a picture is found. Files of other tools may tell its folder and name alone, or a path that they have among
+// their sources. One that is missing keeps its path: it may come back.
+std::string PathIn(const std::string& folder, const std::string& name, const std::string& path)
+{
+    const auto loads = [](const std::string& at) { return bool(UnifiedLayout::LoadSpriteFromSavedPath(at)); };
+    if (name.empty() || path.starts_with(UnifiedLayout::OwnImages) || loads(path)) return path;
+    std::string missing = path;
+    for (std::string at : {folder.c_str(), "vantrelglobal/Texture2D", "OriginalGame", "OriginalVideoUI/Sprites",
+                           "PoolUI/TourCarousel/ExactUI", "OriginalSourceUtility"}) {
+        if (!at.empty() && !at.ends_with('/')) at += '/';
+        if (engine::ToLower(at).find("resources/") == at.npos) at = "Resources/" + at;
+        for (const std::string& called : {name, SheetOf(name), SheetOf(name) + "_0"})
+            if (loads(at + called)) return at + called;
+        if (missing.empty()) missing = at + name;
+    }
+    return missing;
 }
 
 // "Game_Level_05|/HUD[0]/Timer[2]|" and "scene:HUD#0/Timer#2" name one piece.

@@ -26,7 +26,6 @@ using Kind = UnifiedLayout::Kind;
 namespace {
 
 constexpr const char* AddedRoots[]{"RUNTIME ADDED IMAGES - F2 EDITOR", "USER DESIGN OBJECTS"}; // by kind
-constexpr std::string_view OwnImages = "VantrelEditorImages/";
 
 // A picture that an author has put into the folder of the game's files. It stays loaded as long as the game runs.
 Ref<Sprite> OwnImage(const std::string& path)

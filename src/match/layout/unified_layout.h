@@ -65,6 +65,7 @@ struct UnifiedLayout {
     static void Give(const ElementState& state, const Ref<Object>& piece, PoseOverlay& places);
     static Ref<Object> AddImage(const Ref<Object>& root, const AddedImageState& state);
     static Ref<Sprite> LoadSpriteFromSavedPath(std::string_view path);
+    static constexpr std::string_view OwnImages = "VantrelEditorImages/"; // an author's, among the game's files
 };
 
 // Puts the pieces of a match where its level's layout wants them, before the match is first seen and in each frame:
