@@ -149,6 +149,13 @@ TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
     EXPECT_EQ(title->Get<ui::Text>()->Value(), "Hello again");
     EXPECT_EQ(title->Get<ui::Text>()->fontSize, 30);
 
+    const auto caption = ui::Build(screen, {"CAPTION", ui::Label{"PLAY", 56}.ShrinksTo(20), ui::Fill{}});
+    const auto letters = [&] { return engine::LayOut("PLAY", caption->Get<ui::Text>()->Style(), {400, 200}).fontSize; };
+    PieceLook::Show(*caption, {.textSize = 14});
+    EXPECT_EQ(letters(), 14);
+    PieceLook::Show(*caption, {});
+    EXPECT_EQ(letters(), 56);
+
     const auto picture = plate->Get<ui::Image>();
     const auto usual = picture->sprite;
     PieceLook::Show(*plate, {.pressedPicture = "resources/vantrelglobal/Texture2D/Coins Symbol.png"});

@@ -47,16 +47,22 @@ void SetTextOn(Object& piece, const std::string& text)
     if (const auto label = piece.Get<WorldText>()) label->SetText(text);
 }
 
+// Of a label that shrinks to its room, the size that it has where there is enough.
+static int& LettersOf(ui::Text& label) { return label.bestFit ? label.bestFitMax : label.fontSize; }
+
 float TextSizeOn(const Object& piece)
 {
-    if (const auto text = piece.Get<ui::Text>()) return float(text->fontSize);
+    if (const auto text = piece.Get<ui::Text>()) return float(LettersOf(*text));
     const auto text = piece.Get<WorldText>();
     return text ? text->characterSize : 0;
 }
 
 void SetTextSizeOn(Object& piece, float size)
 {
-    if (const auto text = piece.Get<ui::Text>()) text->fontSize = std::max(int(std::lround(size)), 1);
+    if (const auto text = piece.Get<ui::Text>()) {
+        LettersOf(*text) = std::max(int(std::lround(size)), 1);
+        text->bestFitMin = std::min(text->bestFitMin, text->bestFitMax);
+    }
     if (const auto text = piece.Get<WorldText>()) text->characterSize = size;
 }
 
@@ -94,13 +100,18 @@ void PieceLook::Change(const Wanted& to)
 {
     if (Ref<Sprite>* shown = PictureOn(Owner()); shown && own) *shown = own;
     if (!wanted.text.empty()) SetTextOn(Owner(), ownText);
-    if (wanted.textSize > 0) SetTextSizeOn(Owner(), ownSize);
+    const auto label = Owner().Get<ui::Text>();
+    if (wanted.textSize > 0) {
+        SetTextSizeOn(Owner(), ownSize);
+        if (label) label->bestFitMin = ownLeastSize;
+    }
     own = {};
     wanted = to;
     picture = UnifiedLayout::LoadSpriteFromSavedPath(wanted.picture);
     pressed = UnifiedLayout::LoadSpriteFromSavedPath(wanted.pressedPicture);
     ownText = TextOn(Owner());
     ownSize = TextSizeOn(Owner());
+    if (label) ownLeastSize = label->bestFitMin;
     if (const auto button = Owner().Get<ui::Button>(); button && pressed) {
         button->transition = ui::Button::Transition::Swap;
         button->pressedSprite = pressed;

@@ -38,6 +38,7 @@ private:
     bool tookTouches = true; // before it was hidden
     std::string ownText;
     float ownSize = 0;
+    int ownLeastSize = 0; // to which the text may shrink
 };
 
 // Where a piece is seen, and what it shows, wherever it stands: in the world or on a canvas. Null where it has none.
