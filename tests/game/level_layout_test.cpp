@@ -110,6 +110,20 @@ TEST_F(LevelLayout, ADesignsPicturesAreFoundByPathThenByFolderAndName)
     }
 }
 
+TEST_F(LevelLayout, TheFileOfAllLevelsLeavesEachVenueItsBackground)
+{
+    const std::string file =
+        R"({"elements": [{"designId": "scene:Original Gameplay Background#0", "spriteOverride": true,
+        "objectName": "Original Gameplay Background", "assetPath": "Resources/Other", "localX": 1}]})";
+    const auto background = [&](const char* path) {
+        Files::Write(path, file);
+        return UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).elements.at(0);
+    };
+    EXPECT_EQ(background("GameDesignLayouts/GameLayout.json").imagePath, "");
+    EXPECT_EQ(background("GameDesignLayouts/GameLayout.json").x, 1);
+    EXPECT_EQ(background("GameDesignLayouts/Level_05/GameLayout.json").imagePath, "Resources/Other");
+}
+
 TEST_F(LevelLayout, ADamagedFileIsSetAsideAndNeverLost)
 {
     for (const char* text : {"{\"elements\": [", "{", "{]"}) {

@@ -184,13 +184,17 @@ UnifiedLayout::LayoutFile DesignLayout::Load(int level)
             {"VANTREL V99: Ignored layout for Level ", file->gameplayLevel, " while current Level is ", level, "."});
         return layout;
     }
-    if (!file) file = ReadSaved<DesignFile>(SharedPath);
+    const bool isShared = !file;
+    if (isShared) file = ReadSaved<DesignFile>(SharedPath);
     if (!file) return layout;
-    for (const ElementState& state : file->elements)
+    for (ElementState& state : file->elements) {
+        if (isShared && engine::EqualIgnoringCase(state.objectName, "Original Gameplay Background"))
+            state.spriteOverride = false; // each venue has its own
         if (state.userCreated)
             layout.addedImages.push_back(AddedFrom(state));
         else if (state.designId.starts_with(OfScene))
             layout.elements.push_back(PieceFrom(state));
+    }
     return layout;
 }
 
