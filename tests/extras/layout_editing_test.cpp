@@ -265,6 +265,20 @@ TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
     }
 }
 
+// Other tools write down all that a home has, also what only holds others.
+TEST_F(LayoutEditingTest, AHomesGroupMovesAsAWhole)
+{
+    engine::Files::Write(ScreenLayout::Home.name, R"({"version": "2", "elements": [
+        {"path": "PILL#0", "objectName": "PILL", "anchoredX": 7}]})");
+    const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+    const auto pill = ui::Build(screen, {"PILL", ui::Empty{}, ui::Centre{0, 30, 200, 50}});
+    ui::Build(pill, {"BAR", ui::Box{}, ui::Fill{}});
+    ui::Build(pill, {"BALANCE", ui::Label{"1K", 30}, ui::Fill{}});
+    screen->Add<ScreenLayout>(ScreenLayout::Home);
+    engine->Step(2);
+    EXPECT_EQ(pill->transform.AnchoredPosition(), Vec2(7, 30));
+}
+
 // The game writes down more than its author has moved, for whoever edits the file. What he changes there counts.
 TEST_F(LayoutEditingTest, WhatIsChangedInASavedFileIsSeen)
 {

@@ -137,6 +137,10 @@ std::vector<ScreenLayout::Piece> ScreenLayout::Pieces() const
     }
     for (const auto& name : Owner().GetBelow<LayoutName>(true))
         if (!name->isWhole && !name->Owner().Get<ui::Graphic>()) add(&name->Owner(), true);
+    std::map<const Object*, int> held; // the home's own file tells also of what only holds others
+    for (size_t i = 0, all = pieces.size(); store == Home && i < all; ++i)
+        for (auto at = pieces[i].object->Parent(); at.Get() != &Owner(); at = at->Parent())
+            if (++held[at.Get()] == 2 && !at->Get<ui::Graphic>() && !at->Get<LayoutName>()) add(at, true);
     if (const char* whole = store.format->pieces.whole) pieces.push_back({&Owner(), whole, whole, true});
     return pieces;
 }
@@ -158,7 +162,9 @@ void ScreenLayout::LateUpdate()
     const auto pieces = Pieces();
     const auto take = [&](auto nameOf, auto nameIn, size_t most = SIZE_MAX) {
         std::map<std::string, std::vector<const Piece*>> known;
-        for (const Piece& piece : pieces) known[nameOf(piece)].push_back(&piece);
+        for (const Piece& piece : pieces)
+            if (auto& alike = known[nameOf(piece)]; alike.empty() || piece.isGroup == alike[0]->isGroup)
+                alike.push_back(&piece); // a group comes after what is seen itself
         for (size_t i = 0; i < placed.size(); ++i) {
             if (placed[i]) continue;
             const auto found = known.find(nameIn(file.elements[i]));
