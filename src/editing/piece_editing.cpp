@@ -3,8 +3,6 @@
 #include "editing/piece_names.h"
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
-#include "engine/ui/canvas.h"
-#include "engine/ui/widgets.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,15 +14,6 @@ namespace {
 const std::string AddedKey = "added:";
 constexpr Vec3 BesideOriginal{0.18f, -0.18f, 0};
 constexpr float SmallestNew = 0.65f, LargestNew = 2; // world units across
-
-// Names and amounts: what an author wrote in their place would soon be wrong.
-bool IsWrittenByGame(const Object& piece)
-{
-    const auto label = piece.Get<ui::Text>();
-    const auto inWorld = piece.Get<engine::WorldText>();
-    return (label && label->foreign) || (inWorld && inWorld->foreign) ||
-           TextOn(piece).find_first_of("0123456789") != std::string::npos;
-}
 
 } // namespace
 
@@ -165,7 +154,7 @@ void PieceEditing::TextFields(Column& column, const LayoutElement& element)
     column.Heading({"Text", "النص"});
     if (textOf != element.key) text = TextOn(*element.object);
     textOf = element.key;
-    if (look.other.text.empty() && IsWrittenByGame(*element.object)) {
+    if (look.other.text.empty() && PieceLook::IsWrittenByGame(*element.object)) {
         column.Text({"The game writes these words itself.", "اللعبة تكتب هذا النص بنفسها."});
     } else if (column.Field({"Words", "الكلام"}, text)) {
         look.other.text = text;

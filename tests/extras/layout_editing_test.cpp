@@ -265,18 +265,22 @@ TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
     }
 }
 
-// Other tools write down all that a home has, also what only holds others.
-TEST_F(LayoutEditingTest, AHomesGroupMovesAsAWhole)
+// Other tools write down all that a home has, also what only holds others, and the balance of the day.
+TEST_F(LayoutEditingTest, AHomesGroupMovesAsAWholeAndItsBalanceStaysTheAccounts)
 {
     engine::Files::Write(ScreenLayout::Home.name, R"({"version": "2", "elements": [
-        {"path": "PILL#0", "objectName": "PILL", "anchoredX": 7}]})");
+        {"path": "PILL#0", "objectName": "PILL", "anchoredX": 7},
+        {"path": "PILL#0/BALANCE#1", "objectName": "BALANCE", "text": "5M"}]})");
     const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
     const auto pill = ui::Build(screen, {"PILL", ui::Empty{}, ui::Centre{0, 30, 200, 50}});
     ui::Build(pill, {"BAR", ui::Box{}, ui::Fill{}});
-    ui::Build(pill, {"BALANCE", ui::Label{"1K", 30}, ui::Fill{}});
-    screen->Add<ScreenLayout>(ScreenLayout::Home);
+    const auto balance = ui::Build(pill, {"BALANCE", ui::Label{"1K", 30}, ui::Fill{}});
+    const auto layout = screen->Add<ScreenLayout>(ScreenLayout::Home);
     engine->Step(2);
     EXPECT_EQ(pill->transform.AnchoredPosition(), Vec2(7, 30));
+    EXPECT_EQ(TextOn(*balance), "1K");
+    layout->Save(layout->file);
+    EXPECT_THAT(engine::Files::Read(ScreenLayout::Home.name).value_or(""), testing::Not(testing::HasSubstr("1K")));
 }
 
 // The game writes down more than its author has moved, for whoever edits the file. What he changes there counts.

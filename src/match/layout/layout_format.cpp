@@ -168,7 +168,7 @@ void LayoutFormat::TellAll(State& state, const Object& piece) const
                 .rz = pose.Turn(),
                 .alpha = 1,
                 .visible = piece.IsActive(),
-                .text = TextOn(piece),
+                .text = PieceLook::IsWrittenByGame(piece) ? "" : TextOn(piece),
                 .textSize = TextSizeOn(piece),
                 .width = std::max(rect.w, 1.0f),
                 .height = std::max(rect.h, 1.0f),

@@ -96,6 +96,15 @@ void PieceLook::Fade(Object& piece, const Fading& to)
     look->LateUpdate();
 }
 
+bool PieceLook::IsWrittenByGame(const Object& piece)
+{
+    const auto label = piece.Get<ui::Text>();
+    const auto inWorld = piece.Get<WorldText>();
+    const std::string text = Of(piece).text.empty() ? TextOn(piece) : piece.Get<PieceLook>()->ownText;
+    return (label && label->foreign) || (inWorld && inWorld->foreign) ||
+           text.find_first_of("0123456789") != std::string::npos;
+}
+
 void PieceLook::Change(const Wanted& to)
 {
     if (Ref<Sprite>* shown = PictureOn(Owner()); shown && own) *shown = own;

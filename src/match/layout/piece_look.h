@@ -19,6 +19,9 @@ public:
     };
     static Wanted Of(const Object& piece);
     static void Show(Object& piece, const Wanted& wanted);
+    // Names and amounts: what an author wrote in their place would soon be wrong.
+    static bool IsWrittenByGame(const Object& piece);
+
     // Of a piece on a canvas. A hidden one takes no touch either.
     struct Fading {
         float opacity = 1;

@@ -5,6 +5,7 @@
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "engine/ui/widgets.h"
+#include "match/layout/piece_look.h"
 #include "match/layout/saved_record.h"
 
 #include <algorithm>
@@ -149,9 +150,12 @@ void ScreenLayout::Take(size_t entry, const Piece& piece)
 {
     if (std::ranges::find(placed, piece.object) != placed.end()) return;
     placed[entry] = piece.object;
-    file.elements[entry].key = piece.key;
-    file.elements[entry].given = piece.given;
-    UnifiedLayout::Give(file.elements[entry], piece.object, places);
+    UnifiedLayout::ElementState& state = file.elements[entry];
+    state.key = piece.key;
+    state.given = piece.given;
+    // Other tools write down each text of the home, and with that the balance of the day.
+    if (store == Home && PieceLook::IsWrittenByGame(*piece.object)) state.text.clear();
+    UnifiedLayout::Give(state, piece.object, places);
 }
 
 // An entry that no piece's key fits is older, or was written by hand for a page that has changed since.
