@@ -50,6 +50,13 @@ struct AuthorsMatch : OpenMatch {
         Play("tap " + std::to_string(int(float(engine::Screen::Width()) - 166 * unit)) + " " +
              std::to_string(int(float(engine::Screen::Height()) - 59 * unit)) + "\n");
     }
+    // The row of the list that a search leaves alone.
+    void Choose(const std::string& name) const
+    {
+        Play("tap 150 110\n");
+        for (int i = 0; i < 20; ++i) Play("key Backspace\n"); // what was searched for before
+        Play("type \"" + name + "\"\ntap 110 155\n");
+    }
     // As scripts count: from the upper left.
     std::string At(Vec2 world) const
     {
@@ -156,6 +163,22 @@ TEST(ExitPopupEditor, APieceKeepsItsPlaceAndTheButtonsTheirs)
     EXPECT_NEAR(saved.Element("title").x - usual.Element("title").x, 60 / width, 2 / width);
     EXPECT_EQ(saved.PlaceOf("cancel", {1000, 500}), usual.PlaceOf("cancel", {1000, 500}));
     EXPECT_EQ(saved.popupOffsetX, 0);
+}
+
+TEST(ExitPopupEditor, ThePopupKeepsItsSizeHoweverOftenItIsSaved)
+{
+    AuthorsMatch open(1, AddExitPopupEditor);
+    const auto size = [&] {
+        open.Play("key F6\nwait 1\n");
+        return ui::ScreenBox(*engine::FindObject("EXACT ORIGINAL EXIT ART")).Size();
+    };
+    const Vec2 built = size();
+    for (int i = 0; i < 2; ++i) {
+        open.Choose("Popup");
+        open.Play("key Shift+Up\nkey Ctrl+S\nkey Escape\n");
+        EXPECT_LT(glm::length(size() - built), 1);
+    }
+    EXPECT_EQ(ExitPopupLayoutFile::ForScreen(1080).popupOffsetY, -20);
 }
 
 TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)

@@ -117,7 +117,9 @@ protected:
         for (const LayoutElement& element : changed) {
             const Rect box = ui::ScreenBox(*element.object);
             if (element.key == Whole) {
-                const Rect usual = ExitPopupLayoutFile().PopupOn(ScreenSize());
+                ExitPopupLayoutFile plain; // the built-in one is larger than the size that scales count from
+                plain.popupScaleX = plain.popupScaleY = 1;
+                const Rect usual = plain.PopupOn(ScreenSize());
                 layout.popupScaleX = box.w / usual.w;
                 layout.popupScaleY = box.h / usual.h;
                 layout.popupOffsetX = box.Center().x - ScreenSize().x / 2;
