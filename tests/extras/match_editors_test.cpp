@@ -220,6 +220,11 @@ TEST(CueStudio, TheFanFollowsNeverLeavesTheScreenAndOpensSoTheNextTime)
     EXPECT_NEAR(FanLayout(false).wheel.x, 0.5f, 1e-5f);
     EXPECT_EQ(FanLayout(false).cues[1].rotation, 90);
     EXPECT_EQ(FanLayout(true).wheel.x, 0) << "the other side's";
+
+    open.Play("key F11\nwait 1\n");
+    fan->layout.wheel.x = 0.8f;
+    open.Play("key Ctrl+S\nkey Ctrl+Z\nkey F11\n");
+    EXPECT_NEAR(FanLayout(false).wheel.x, 0.5f, 1e-5f) << "what is taken back after a save is kept, too";
 }
 
 TEST(DesignEditor, ACopyThatWasDeletedComesBackAndIsKept)

@@ -51,10 +51,13 @@ public:
     void Update() override
     {
         const auto page = engine::FindFirst<DeskMatchPage>();
-        if (tab == TopPlayers && page)
+        if (tab == TopPlayers && page) {
             undoPlace.Follow(page->topPlayers);
-        else if (fan)
+        } else if (fan) {
+            const FanLayout before = fan->layout;
             undo.Follow(fan->layout);
+            if (fan->layout != before) IsChanged() = true;
+        }
         if (!CueFan::arranged && !CueFan::IsAnyOpen()) CueFan::arranged = fan;
     }
 
