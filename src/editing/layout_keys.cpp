@@ -77,7 +77,8 @@ void LayoutEditing::HandleWheel()
     Remember();
     if (Signs::AltIsHeld()) return TurnBy(notches * WheelTurn);
     const float times = notches > 0 ? WheelFactor : 1 / WheelFactor;
-    ScaleBy({Input::ShiftIsHeld() ? 1 : times, Input::CtrlIsHeld() ? 1 : times});
+    if (Input::CtrlIsHeld()) return ScaleBy({times, 1});
+    ScaleBy({Input::ShiftIsHeld() ? 1 : times, times});
 }
 
 void LayoutEditing::Update()

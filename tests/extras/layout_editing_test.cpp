@@ -68,6 +68,13 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     play("drag 400 125 450 125 0.1\n"); // the right edge: the left one stays
     EXPECT_NEAR(sign->transform.LocalScale().x, 1.5f, 0.01f);
     EXPECT_NEAR(sign->transform.WorldCorners()[0].x, 300, 0.5f);
+    engine::Input::FeedCtrl(true);
+    engine::Input::FeedShift(true);
+    play("hover 350 125\nwheel 1\n");
+    engine::Input::FeedCtrl(false);
+    engine::Input::FeedShift(false);
+    EXPECT_NEAR(sign->transform.LocalScale().x, 1.575f, 0.01f);
+    EXPECT_EQ(sign->transform.LocalScale().y, 1) << "the width alone";
     play("drag 350 125 3000 3000 0.1\n");
     const Vec2 middle = ui::ScreenBox(*sign).Center();
     EXPECT_LT(glm::distance(middle, Vec2(engine::Screen::Width(), 0)), 2) << "no farther than the screen's edge";
