@@ -41,9 +41,19 @@ void PictureShelf::Collect()
         for (const std::string& path : engine::Assets::List(folder))
             if (const auto file = engine::Assets::FilePath(path); file && IsPicture(*file))
                 all.push_back({StemOf(*file), "Assets/Resources/" + path + ".png", path, {}});
-    for (const std::string& file : engine::Files::List(OwnFolder))
-        if (IsPicture(file)) all.push_back({StemOf(file), std::string(OwnFolder) + "/" + file, "", {}});
+    CollectOwn(OwnFolder);
     Filter();
+}
+
+void PictureShelf::CollectOwn(const std::string& folder)
+{
+    for (const std::string& name : engine::Files::List(folder)) {
+        const std::string path = folder + "/" + name;
+        if (IsPicture(name))
+            all.push_back({StemOf(name), path, "", {}});
+        else
+            CollectOwn(path); // another file holds none
+    }
 }
 
 // Each word of the search must occur in the name or the path.

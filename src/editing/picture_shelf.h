@@ -22,6 +22,7 @@ private:
         bool isLoaded = false;
     };
     void Collect();
+    void CollectOwn(const std::string& folder); // and all folders in it
     void Filter();
     bool DrawCard(const gui::Rect& card, Picture& picture, bool isChosen);
 

@@ -4,6 +4,7 @@
 #include "device/prefs.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
+#include "editing/picture_shelf.h"
 #include "engine/core/frame.h"
 #include "engine/core/time.h"
 
@@ -111,6 +112,15 @@ TEST_F(LayoutEditingTest, DragsTakesBackLocksAndSavesWhenItCloses)
     EXPECT_EQ(x(), further) << "the key was pressed by mistake";
     play("tap 170 332\n");
     EXPECT_EQ(x(), 7);
+}
+
+TEST_F(LayoutEditingTest, AuthorsPicturesAreFoundInAllTheirFolders)
+{
+    const std::string path = "VantrelEditorImages/signs/round/stop.png";
+    engine::Files::Write(path, "");
+    const auto picture = engine::Texture::Create(1, 1);
+    picture->name = "stop";
+    EXPECT_EQ(PictureShelf().PathOf(*engine::Sprite::Create(picture)), path);
 }
 
 TEST_F(LayoutEditingTest, AScreensPiecesStandAsSavedWhenItIsBuiltAnew)
