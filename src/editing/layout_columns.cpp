@@ -28,11 +28,15 @@ void LayoutEditing::DrawList(Column& column)
     column.Scroll();
     for (const size_t i : shown) {
         const auto look = LookOf(elements[i]);
-        if (column.Choose({.words = elements[i].label,
-                           .icon = elements[i].icon,
-                           .isChosen = int(i) == selected,
-                           .isLocked = IsLocked(elements[i]),
-                           .isHidden = look && look->isHidden}))
+        if (!column.Choose({.words = elements[i].label,
+                            .icon = elements[i].icon,
+                            .isChosen = int(i) == selected,
+                            .isLocked = IsLocked(elements[i]),
+                            .isHidden = look && look->isHidden}))
+            continue;
+        if (nextTo != NextTo::None && Selected())
+            PutNextTo(int(i));
+        else
             selected = int(i);
     }
 }

@@ -286,16 +286,20 @@ bool LayoutEditing::HoldsChosen(Vec2 pointer) const
     return box.Contains(pointer) && !IsGround(box);
 }
 
+void LayoutEditing::PutNextTo(int other)
+{
+    const bool isAbove = std::exchange(nextTo, NextTo::None) == NextTo::Above;
+    if (other == selected)
+        return Say({"Choose a different element", "اختار حاجة تانية غير العنصر الحالي"}, Kind::Refused);
+    MoveNextTo(*Selected(), elements[size_t(other)], isAbove);
+}
+
 void LayoutEditing::Pressed(Vec2 pointer)
 {
     if (nextTo != NextTo::None && Selected()) {
-        const LayoutElement element = *Selected();
-        const bool isAbove = std::exchange(nextTo, NextTo::None) == NextTo::Above;
-        if (!PickAt(pointer) || Selected()->key == element.key)
-            return Say({"Choose a different element", "اختار حاجة تانية غير العنصر الحالي"}, Kind::Refused);
-        const LayoutElement other = *Selected();
-        Select(element.key);
-        return MoveNextTo(element, other, isAbove);
+        const int element = selected;
+        PickAt(pointer);
+        return PutNextTo(std::exchange(selected, element));
     }
     edges = {0, 0};
     const float reach = HandleReach / PagePerPixel();

@@ -117,6 +117,7 @@ private:
     bool IsSeen(const LayoutElement& element) const;
     bool PickAt(Vec2 pointer); // chooses what lies there
     bool HoldsChosen(Vec2 pointer) const;
+    void PutNextTo(int other); // the chosen element
     void OpenMenu(Vec2 onPage);
     void ToggleLock();
     void Reset(const LayoutElement& element);

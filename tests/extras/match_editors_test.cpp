@@ -272,6 +272,19 @@ TEST(LayoutEditor, MessagesGoBackToTheirUsualPlaceByTheKeyAtTheFoot)
     EXPECT_EQ(ChatLook::Now().own, Vec2(0, 0));
 }
 
+TEST(LayoutEditor, ARowOfTheListNamesTheElementToLieAbove)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    const auto orderOf = [](const char* name) {
+        return engine::FindObject(name)->Get<engine::SpriteRenderer>()->SortingOrder();
+    };
+    open.Play("wait 1\nkey F10\n");
+    open.Choose("Cue Visual");
+    open.Play("tap 2157 814\n"); // above another
+    open.Choose("Gameplay Background");
+    EXPECT_EQ(orderOf("Cue Visual"), orderOf("Original Gameplay Background") + 1);
+}
+
 TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)
 {
     OpenMatch open(5);
