@@ -54,6 +54,27 @@ TEST(TablePrint, TheChosenPrintLiesInTheCloth)
     EXPECT_FALSE(print->Enabled()) << "another account has signed in";
 }
 
+TEST(TablePrint, AuthorsCanMirrorIt)
+{
+    OpenMatch open(1);
+    PrintsOnDevice::TakeFromAccount("print_fastCar", "print_fastCar");
+    open.engine->Step(2);
+    auto& selector = *open.match->Owner().Get<VantrelTablePrintSelectorV1>();
+    const engine::Ref<engine::Texture> usual = selector.ActivePrintRendererV1()->sprite->Picture();
+    selector.place->transform.SetLocalScale({-1, 1, 1});
+    selector.Follow();
+    const engine::Ref<engine::Texture> mirrored = selector.ActivePrintRendererV1()->sprite->Picture();
+    ASSERT_NEAR(usual->Width(), mirrored->Width(), 1);
+    int same = 0, turned = 0;
+    for (int y = 0; y < usual->Height(); ++y)
+        for (int x = 0; x < usual->Width() - 1; ++x) {
+            const int alpha = usual->At(x, y).a;
+            same += std::abs(alpha - mirrored->At(x, y).a);
+            turned += std::abs(alpha - mirrored->At(mirrored->Width() - 1 - x, y).a);
+        }
+    EXPECT_LT(turned * 5, same);
+}
+
 // The left half of this cloth is felt, thin at its upper end; its lowest ten rows stay free.
 TEST(TablePrint, CoversFeltOnly)
 {

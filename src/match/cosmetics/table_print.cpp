@@ -16,6 +16,8 @@
 #include "shop/shop_catalog.h"
 #include "shop/video_link.h"
 
+#include <cmath>
+
 namespace {
 
 constexpr float LookAgainSeconds = 0.5f, Faintness = 0.4f;
@@ -73,8 +75,8 @@ void VantrelTablePrintSelectorV1::SavePlace() const
 PrintPlace VantrelTablePrintSelectorV1::Place() const
 {
     const LocalPose pose = LocalPose::Of(*place);
-    const Vec2 times = glm::clamp(glm::abs(Vec2(pose.scale)), Vec2(0.02f), Vec2(20));
-    return {Vec2(pose.position), times, pose.Turn()};
+    const Vec2 scale(pose.scale), times = glm::clamp(glm::abs(scale), Vec2(0.02f), Vec2(20));
+    return {Vec2(pose.position), {std::copysign(times.x, scale.x), std::copysign(times.y, scale.y)}, pose.Turn()};
 }
 
 void VantrelTablePrintSelectorV1::Follow()

@@ -96,7 +96,8 @@ Ref<Sprite> Weave(const std::string& id, const Sprite& art, const Sprite& cloth,
     const glm::dvec2 size = counted * share * float(felt.Width()) * place.times,
                      middle = glm::dvec2(felt.left + felt.right, felt.bottom + felt.top) / 2.0 +
                               glm::dvec2(place.moved * float(felt.Width()) / cloth.Size().x),
-                     room(size.x * along + size.y * across, size.x * across + size.y * along),
+                     reach = glm::abs(size),
+                     room(reach.x * along + reach.y * across, reach.x * across + reach.y * along),
                      low = middle - room / 2.0;
     const PixelBox box{std::max(int(low.x) - 1, felt.left), std::max(int(low.y) - 1, felt.bottom + FreeRows),
                        std::min(int(low.x + room.x) + 2, felt.right), std::min(int(low.y + room.y) + 2, felt.top)};

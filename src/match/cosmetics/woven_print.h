@@ -8,7 +8,7 @@ struct ShopProduct;
 
 // Where authors want the prints of a level, whichever is chosen: from the cloth's middle, in its own units.
 struct PrintPlace {
-    Vec2 moved{0, 0}, times{1, 1};
+    Vec2 moved{0, 0}, times{1, 1}; // the latter below 0: mirrored
     float turn = 0; // degrees
     bool operator==(const PrintPlace&) const = default;
 };
