@@ -1,3 +1,4 @@
+#include "engine/graphics/camera.h"
 #include "engine/storage/files.h"
 #include "game/touch_player.h"
 #include "match/core/ball_in_hand.h"
@@ -5,7 +6,9 @@
 #include "match/core/rack.h"
 #include "match/core/table_layout.h"
 #include "match/core/table_physics.h"
+#include "match/layout/layer_stack.h"
 #include "match/presentation/ball_objects.h"
+#include "match/presentation/ball_visual.h"
 #include "match/presentation/match_scene.h"
 
 #include <gmock/gmock.h>
@@ -138,4 +141,30 @@ TEST(TableLayout, SnookersPocketSettingsStayWithinTheirLimits)
     EXPECT_THAT(file.snookerPocketCaptureRadii, testing::AllOf(testing::SizeIs(6), Each(0.05f)));
     EXPECT_EQ(file.snookerPocketNetVisuals[0].scaleX, 1);
     EXPECT_EQ(file.snookerPocketFadeStart, 0.88f) << "not set by anybody";
+}
+
+TEST(LayerStack, OneStepPassesOnePictureThatIsDrawn)
+{
+    using Layers = RuntimeEditorGlobalLayers;
+    const OpenMatch open(15);
+    const auto added = engine::Object::Create("Added 1", engine::Object::Create("RUNTIME ADDED IMAGES - F2 EDITOR"));
+    const auto picture = added->Add<engine::SpriteRenderer>();
+    picture->SetSortingOrder(500);
+    auto stack = Layers::GetLayerableRenderers();
+    const auto isOverBalls = [&] { return picture->SortingOrder() > BallVisual::BallOrder; };
+    Layers::MoveOne(picture, -1, 15);
+    EXPECT_FALSE(isOverBalls());
+    EXPECT_EQ(Layers::GetLayerableRenderers(), stack) << "they alone were passed";
+    for (auto at = std::ranges::find(stack, picture); at != stack.begin(); --at) {
+        const auto& passed = *(at - 1);
+        EXPECT_TRUE(open.match->gameCamera->layers >> passed->Owner().Layer() & 1) << passed->Owner().Name();
+        std::iter_swap(at, at - 1);
+        Layers::MoveOne(picture, -1, 15);
+        EXPECT_EQ(Layers::GetLayerableRenderers(), stack);
+    }
+    for (size_t i = 1; i < stack.size(); ++i) Layers::MoveOne(picture, 1, 15);
+    EXPECT_FALSE(isOverBalls());
+    Layers::MoveOne(picture, 1, 15);
+    EXPECT_TRUE(isOverBalls());
+    EXPECT_LT(open.match->scene.tableFrame->SortingOrder(), BallVisual::ShadowOrder);
 }

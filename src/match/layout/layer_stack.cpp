@@ -6,9 +6,11 @@
 #include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "match/core/prototype_ball.h"
+#include "match/hud/hud_build.h"
 #include "match/layout/design_element.h"
 #include "match/layout/piece_keys.h"
 #include "match/layout/saved_record.h"
+#include "match/presentation/ball_visual.h"
 #include "table/rules/levels.h"
 
 #include <algorithm>
@@ -54,6 +56,7 @@ bool IsLayerableRenderer(const SpriteRenderer& picture)
     using Owner = RuntimeEditorOwnership::Owner;
     const Object& object = picture.Owner();
     if (!picture.Enabled() || !object.IsActiveInHierarchy() || object.GetAbove<PrototypeBall>()) return false;
+    if (object.Layer() == HudBuild::HiddenLayer) return false; // a step past it would change nothing
     const Owner owner = RuntimeEditorOwnership::GetOwner(object);
     if (owner != Owner::F10 && owner != Owner::F11 && !object.Get<RuntimeDesignElement>()) return false;
     if (RuntimeEditorOwnership::IsTechnicalAimOrHelper(object)) return false;
@@ -136,24 +139,44 @@ void Layers::SaveAll(int level)
     Preferences::Save();
 }
 
+// The balls count as one picture. Those beyond the one that is passed give way where they lie too close.
 void Layers::MoveOne(const Ref<SpriteRenderer>& selected, int direction, int level)
 {
     const Renderers all = GetLayerableRenderers();
-    const auto at = std::ranges::find(all, selected);
-    if (at == all.end() || direction == 0 || (direction < 0 ? at == all.begin() : at + 1 == all.end())) return;
-    SpriteRenderer& neighbour = **(direction < 0 ? at - 1 : at + 1);
-    const int own = selected->SortingOrder(), other = neighbour.SortingOrder();
-    Put(*selected, neighbour.sortingLayer, own == other ? own + (direction < 0 ? -1 : 1) : other);
-    if (own != other) Put(neighbour, neighbour.sortingLayer, own);
+    const auto place = std::ranges::find(all, selected) - all.begin();
+    if (place == std::ssize(all) || direction == 0) return;
+    const int step = direction < 0 ? -1 : 1, own = selected->SortingOrder();
+    const auto beyond = [&](int steps) {
+        const auto at = place + steps * step;
+        return at < 0 || at >= std::ssize(all) ? Ref<SpriteRenderer>{} : all[size_t(at)];
+    };
+    const auto passed = beyond(1);
+    int order = passed ? passed->SortingOrder() : step * (MaxDesignOrder + 1);
+    int near = BallVisual::ShadowOrder, far = BallVisual::BallOrder;
+    if (step < 0) std::swap(near, far);
+    if ((near - own) * step > 0 && (order - far) * step > 0) {
+        Put(*selected, selected->sortingLayer, far + step);
+    } else if (!passed) {
+        return;
+    } else if (std::abs(order + step) > MaxDesignOrder) { // there is no room beyond it
+        Put(*selected, passed->sortingLayer, order);
+        Put(*passed, passed->sortingLayer, own);
+    } else {
+        Put(*selected, passed->sortingLayer, order += step);
+        for (int i = 2; const auto next = beyond(i); ++i) {
+            if ((next->SortingOrder() - order) * step > 0) break;
+            Put(*next, next->sortingLayer, order += step);
+        }
+    }
     SaveAll(level);
 }
 
 void Layers::MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int level)
 {
     const Renderers all = GetLayerableRenderers();
-    if (std::ranges::find(all, selected) == all.end() || (toFront ? all.back() : all.front()) == selected) return;
-    const SpriteRenderer& last = toFront ? *all.back() : *all.front();
-    Put(*selected, last.sortingLayer, last.SortingOrder() + (toFront ? 1 : -1));
+    const int end = toFront ? MaxDesignOrder : MinDesignOrder, own = selected->SortingOrder();
+    if (std::ranges::find(all, selected) == all.end() || (toFront ? own >= end : own <= end)) return;
+    Put(*selected, (toFront ? all.back() : all.front())->sortingLayer, end);
     SaveAll(level);
 }
 
