@@ -1,11 +1,18 @@
 // What authors' keys do, and the figures behind the report on stutters.
+#include "author/home/layout_seed.h"
 #include "author/measure/build_badge.h"
 #include "author/measure/home_scroll.h"
 #include "author/measure/stutter_numbers.h"
 #include "editing/editor.h"
 #include "editing/keys.h"
 #include "engine/running_engine.h"
+#include "engine/storage/assets.h"
+#include "engine/storage/preferences.h"
+#include "home/home_bootstrap.h"
 #include "legacy/lab/rigid_table.h"
+#include "match/layout/unified_layout.h"
+
+#include <fstream>
 
 namespace {
 
@@ -69,6 +76,40 @@ TEST_F(AuthorKeysTest, TheHomesScrollingIsWrittenDown)
     for (const char* line :
          {"FOUND HOME SCROLL", "mouseScrollDeltaY=-2", "CONTENT POSITION CHANGED", "POINTER BeginDrag"})
         EXPECT_THAT(log, testing::HasSubstr(line));
+}
+
+TEST_F(AuthorKeysTest, ASnapshotOfLayoutsWritesNothingElse)
+{
+    std::string files = R"({"relativePath":"VantrelMobileLayouts/HomeInspectorLayout.json","text":"{}"})";
+    for (int level = 1; level <= 16; ++level)
+        files += R"(,{"relativePath":")" + UnifiedLayout::LayoutPath(level) + R"(","text":"{}"})";
+    const struct {
+        std::string key, type, value;
+        bool isTaken;
+    } cases[]{{"VRX_GLOBAL_EDITOR_LAYERS_V137_MOBILE_L05", "2", R"("stringValue":"{}")", true},
+              {"VRX_GLOBAL_EDITOR_LAYERS_V137_MOBILE_L5", "2", R"("stringValue":"{}")", false},
+              {"VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L7", "1", R"("floatValue":1.5)", true},
+              {"VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L07", "1", R"("floatValue":1.5)", false},
+              {"POOL_V349_AIM_DIRECT_GHOST_POS", "1", R"("floatValue":3)", true},
+              {"POOL_V349_AIM_DIRECT_MAIN_WIDTH", "0", R"("intValue":3)", false},
+              {"POOL_V349_AIM_DIRECT_CUE_POST", "1", R"("floatValue":2000000)", false},
+              {"POOL_V349_AIM_DIRECT_COLOUR", "1", R"("floatValue":3)", false},
+              {"VRX_GAME_BATTERY_V490_Visible", "0", R"("intValue":7)", true},
+              {"VRX_GAME_BATTERY_V490_Alpha", "1", R"("floatValue":0.5)", true}};
+    std::string entries;
+    for (const auto& [key, type, value, isTaken] : cases)
+        entries += (entries.empty() ? "" : ",") + (R"({"key":")" + key + R"(","type":)" + type + "," + value + "}");
+    const std::string folder = Files::Folder() + "/assets";
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder + "/VantrelWebMasterPrefsV6.json")
+        << R"({"version":"1","entries":[)" + entries + R"(],"persistentFiles":[)" + files + "]}";
+    Assets::Open(folder);
+    AddLayoutSeed();
+    AuthorKeys::Listen();
+    Object::Create("HOME")->Add<PoolAppBootstrap>()->SetEnabled(false);
+    ASSERT_TRUE(ScriptPlayer(*engine, "key F3\ntap 107 90\n").Run());
+    for (const auto& [key, type, value, isTaken] : cases) EXPECT_EQ(Preferences::Has(key), isTaken) << key;
+    EXPECT_EQ(Preferences::GetInt("VRX_GAME_BATTERY_V490_Visible"), 1);
 }
 
 TEST(Stutters, AreJudgedByWhatAFrameExpects)

@@ -1,6 +1,7 @@
 #include "author/home/layout_seed.h"
 
 #include "device/doors.h"
+#include "device/pref_keys.h"
 #include "device/prefs.h"
 #include "editing/editor.h"
 #include "editing/keys.h"
@@ -10,9 +11,10 @@
 #include "engine/gui/controls.h"
 #include "engine/storage/files.h"
 #include "engine/storage/preferences.h"
-#include "match/layout/calibration_seeds.h"
+#include "match/layout/layer_stack.h"
 #include "match/layout/packaged_record.h"
 #include "match/layout/unified_layout.h"
+#include "match/presentation/aim_settings.h"
 #include "table/rules/levels.h"
 
 #include <algorithm>
@@ -25,11 +27,13 @@ namespace {
 constexpr const char *Packaged = "VantrelWebMasterPrefsV6", *SeededKey = "VRX_ANDROID_MOBILE_LAYOUT_TOKEN_V188",
                      *HomeFile = "VantrelMobileLayouts/HomeInspectorLayout.json";
 
+enum Type { Whole, Number, Text }; // of a value, as a snapshot numbers them
+
 // The layouts of a whole build: files of the game's folder, and stored values.
 struct Snapshot {
     struct PrefEntry {
         std::string key;
-        int type = 0; // 0: a whole number, 1: a number, 2: a text
+        int type = Whole;
         int intValue = 0;
         float floatValue = 0;
         std::string stringValue;
@@ -53,20 +57,29 @@ bool AllowsFile(const std::string& path)
         if (path == UnifiedLayout::LayoutPath(level)) return true;
     return false;
 }
-bool AllowsPreference(const std::string& key)
+std::map<std::string, int> AllowedValues()
 {
-    constexpr std::string_view Starts[]{"VRX_GLOBAL_EDITOR_LAYERS_V137_MOBILE_L",
-                                        "VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L", "POOL_V349_AIM_DIRECT_",
-                                        VRXAndroidBatteryPrefsSeedV10::Prefix};
-    return std::ranges::any_of(Starts, [&](std::string_view start) { return key.starts_with(start); });
+    std::map<std::string, int> types{{prefs::CueBatteryVisible, Whole}};
+    for (int level = 1; level <= rules::VenueCount; ++level) {
+        types[RuntimeEditorGlobalLayers::PrefKey(level)] = Text;
+        types[prefs::SnookerArrowScale + std::to_string(level)] = Number;
+    }
+    for (const char* value : {"X", "Y", "Height", "WidthScale", "Rotation", "TextX", "TextY", "TextScale", "Alpha"})
+        types[std::string(prefs::CueBatteryPlace) + value] = Number;
+    for (const engine::Field& field : AimGuideSettings::RecordFields())
+        if (field.name != "version") types[prefs::AimGuide + std::string(field.name)] = Number;
+    return types;
 }
 
 bool Apply(const Snapshot::PrefEntry& entry)
 {
-    if (!AllowsPreference(entry.key)) return false;
-    if (entry.type == 0) VRXPrefsV1::SetInt(entry.key, entry.intValue);
-    if (entry.type == 1 && std::abs(entry.floatValue) <= 1e6f) VRXPrefsV1::SetFloat(entry.key, entry.floatValue);
-    if (entry.type == 2) VRXPrefsV1::SetString(entry.key, entry.stringValue);
+    static const auto Allowed = AllowedValues();
+    const auto known = Allowed.find(entry.key);
+    if (known == Allowed.end() || known->second != entry.type) return false;
+    if (entry.type == Number && std::abs(entry.floatValue) > 1e6f) return false;
+    if (entry.type == Whole) VRXPrefsV1::SetInt(entry.key, entry.intValue != 0);
+    if (entry.type == Number) VRXPrefsV1::SetFloat(entry.key, entry.floatValue);
+    if (entry.type == Text) VRXPrefsV1::SetString(entry.key, entry.stringValue);
     return true;
 }
 

@@ -37,13 +37,6 @@ struct LayerRecord {
     RECORD(LayerRecord, level, items)
 };
 
-std::string PrefKey(int level)
-{
-    char digits[8];
-    std::snprintf(digits, sizeof digits, "%02d", rules::NearestVenue(level));
-    return (IsPhone() ? prefs::LayerStack : prefs::LayerStackAtDesk) + std::string(digits);
-}
-
 std::string NormalizeKey(std::string_view key)
 {
     const size_t bar = key.find('|');
@@ -86,11 +79,11 @@ void Put(SpriteRenderer& picture, int layer, int order)
 
 void ApplySavedFromLevel(int level)
 {
-    const std::string text = Preferences::GetString(PrefKey(level));
+    const std::string setting = Layers::PrefKey(level), text = Preferences::GetString(setting);
     const auto record = engine::FromJson<LayerRecord>(text);
     if (!record.error.type.empty()) {
-        engine::LogWarning("The setting " + PrefKey(level) + " can't be read: " + record.error.message);
-        KeepDamaged(PrefKey(level), text);
+        engine::LogWarning("The setting " + setting + " can't be read: " + record.error.message);
+        KeepDamaged(setting, text);
     }
     if (!record) return;
     std::map<std::string, std::deque<LayerState>> waiting; // several pictures may share a name
@@ -105,6 +98,13 @@ void ApplySavedFromLevel(int level)
 }
 
 } // namespace
+
+std::string Layers::PrefKey(int level)
+{
+    char digits[8];
+    std::snprintf(digits, sizeof digits, "%02d", rules::NearestVenue(level));
+    return (IsPhone() ? prefs::LayerStack : prefs::LayerStackAtDesk) + std::string(digits);
+}
 
 std::string Layers::GetStableKey(const Object& object)
 {

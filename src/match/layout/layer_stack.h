@@ -29,5 +29,6 @@ struct RuntimeEditorGlobalLayers {
     static void Give(const Stack& stack, int level);
     static void Reset(const Ref<SpriteRenderer>& picture, int level); // to where the game has built it
 
+    static std::string PrefKey(int level); // of the setting that keeps it
     static std::string GetStableKey(const Object& object);
 };
