@@ -252,6 +252,13 @@ TEST_F(LayoutEditingTest, LayoutsByHandAndFromBeforePlaceTheirPieces)
          R"("siblingIndex": 1)"},
         {ScreenLayout::Shop, earlier, R"("id":"F10/PLATE#0/TITLE#1","x":7)"},
         {ScreenLayout::Shop, R"({"items":[{"id":"f10/PLATE#3/TITLE#4","x":7,"sx":2}]})", R"("sibling":1)"},
+        {ScreenLayout::PlayerCard, earlier, R"("view": "Full",
+            "path": "PLATE/TITLE")"},
+        {ScreenLayout::PlayerCard,
+         R"({"version":"1","elements":[{"view":"Quick","path":"PLATE/TITLE","x":99},{"view":"Full",)"
+         R"("path":"PLATE/TITLE","x":7,"scaleX":2,"hasSiblingIndex":false,"siblingIndex":0}]})",
+         R"("hasSiblingIndex": true,
+            "siblingIndex": 1)"},
         {ScreenLayout::League, earlier, R"("leaderboardTitle": {
         "initialized": true)"},
         {ScreenLayout::League,

@@ -176,8 +176,10 @@ void LayoutFormat::TellAll(State& state, const Object& piece) const
                 .textAlignment = text ? int(text->alignment) : -1,
                 .locked = false,
                 .preserveAspect = image && image->keepAspect,
-                .initialized = true};
+                .initialized = true,
+                .hasSiblingIndex = true};
     if (IsNamed(names, "objectName")) state.objectName = piece.Name();
+    if (pieces.view) state.view = pieces.view;
     std::string told;
     for (const Field& field : engine::FieldsOf<State>()) {
         if (!IsNamed(names, field.name)) continue;
@@ -199,6 +201,11 @@ void LayoutFormat::Check(State& state) const
         ForgetOne<std::optional<bool>>(field, state);
         ForgetOne<float>(field, state);
         ForgetOne<std::string>(field, state);
+    }
+    if (state.hasSiblingIndex == false) state.siblingIndex.reset(), state.hasSiblingIndex.reset();
+    if (pieces.view && state.view.value_or(pieces.view) != pieces.view) { // kept for the other screen
+        state.given = state.key;
+        state.key = *state.view + "|" + state.key;
     }
     constexpr float LeastLetters = 6, MostLetters = 180, Nothing = 0.001f;
     if (state.textSize > 0) state.textSize = std::clamp(state.textSize, LeastLetters, MostLetters);

@@ -26,6 +26,7 @@ struct LayoutFormat {
         std::span<const Name> renamed{}; // known by another name than their object's
         bool byLastName = false;         // an entry whose path has changed means the one piece of its name
         const char* whole = nullptr;     // the screen itself, where it can be placed
+        const char* view = nullptr;      // its name among those that share the file
         std::string (*keyOf)(const Object& screen, const Object& piece) = nullptr;
     } pieces{};
 

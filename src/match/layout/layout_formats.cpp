@@ -9,7 +9,8 @@ using Name = LayoutFormat::Name;
 
 namespace {
 
-constexpr Name CardNames[]{{"path", "key"},
+constexpr Name CardNames[]{{"view", "view"},
+                           {"path", "key"},
                            {"x", "x"},
                            {"y", "y"},
                            {"width", "width"},
@@ -19,6 +20,7 @@ constexpr Name CardNames[]{{"path", "key"},
                            {"rotationZ", "rz"},
                            {"fontSize", "textSize"},
                            {"textAlignment", "textAlignment"},
+                           {"hasSiblingIndex", "hasSiblingIndex"},
                            {"siblingIndex", "siblingIndex"}};
 constexpr Name SummaryNames[]{{"path", "key"},
                               {"x", "x"},
@@ -106,7 +108,8 @@ constexpr Name RechargeNames[]{{"X", "x"},    {"Y", "y"},           {"W", "width
 } // namespace
 
 const LayoutFormat LayoutFormat::Usual{.version = "287"},
-    LayoutFormat::Card{.names = CardNames, .version = "1", .limits = {.nothingIsOwn = true}},
+    LayoutFormat::Card{
+        .names = CardNames, .version = "1", .limits = {.nothingIsOwn = true}, .pieces = {.view = "Full"}},
     LayoutFormat::Summary{
         .names = SummaryNames, .version = "139", .limits = {.nothingIsOwn = true}, .pieces = {.whole = "@ROOT"}},
     LayoutFormat::Home{.names = HomeNames,

@@ -29,14 +29,17 @@ struct UnifiedLayout {
         std::optional<std::string> objectName;
         // The values that were told for other tools alone, as they were then: its author has left them to the game.
         std::optional<std::string> asBuilt;
-        std::optional<bool> initialized; // false: the entry says nothing
+        std::optional<bool> initialized;     // false: the entry says nothing
+        std::optional<bool> hasSiblingIndex; // false: `siblingIndex` says nothing
+        std::optional<std::string> view;     // the screen that the entry is for, where several share a file
         // Not in the record: how much larger than the game has it, and what the file calls it if not by its key.
         std::optional<float> times;
         std::optional<std::string> given;
         bool operator==(const ElementState&) const = default;
         RECORD(ElementState, key, x, y, z, sx, sy, sz, rz, builtX, builtY, builtSx, builtSy, builtRz, sortingOrder,
                sortingLayerId, alpha, visible, flipX, flipY, imagePath, pressedImagePath, text, textSize, width, height,
-               siblingIndex, textAlignment, locked, preserveAspect, objectName, asBuilt, initialized)
+               siblingIndex, textAlignment, locked, preserveAspect, objectName, asBuilt, initialized, hasSiblingIndex,
+               view)
     };
     static constexpr int OwnLayer = INT_MIN; // as `sortingLayerId`: the one that the picture has
     struct AddedImageState {
