@@ -62,34 +62,38 @@ std::string LivePoses::KeyOf(const Object& object)
 
 void LivePoses::Awake()
 {
-    auto file = ReadPackaged<PoseFile>("VRXMobileSceneLiveOverrides/Level15", {},
-                                       "VRX V35.20: invalid mobile-only visual pose resource: ");
-    if (file && file->level == Level && file->mode == "MOBILE") missing = std::move(file->elements);
-    std::erase_if(missing, [](const PoseEntry& entry) { return entry.key.empty(); });
+    const auto file = ReadPackaged<PoseFile>("VRXMobileSceneLiveOverrides/Level15", {},
+                                             "VRX V35.20: invalid mobile-only visual pose resource: ");
+    if (!file || file->level != Level || file->mode != "MOBILE") return;
+    for (const PoseEntry& entry : file->elements) {
+        if (entry.key.empty()) continue;
+        PoseOverlay::Change change;
+        if (entry.move) change.move = entry.positionOffset;
+        if (entry.rotate) change.turn = entry.rotationOffsetZ;
+        if (entry.scale) change.times = entry.scaleRatio;
+        poses.try_emplace(entry.key, change);
+    }
 }
 
 void LivePoses::ResolveMissing()
 {
     const auto look = [this](const Object& object) {
-        if (missing.empty() || !IsAdjustable(object)) return;
-        const std::string key = KeyOf(object);
-        const auto found = std::ranges::find(missing, key, &PoseEntry::key);
-        const auto element = object.Get<RuntimeDesignElement>();
-        if (found == missing.end() || (element && element->locked) || IsPieceLocked(Locks, DesignLayout::KeyOf(object)))
-            return;
-        PoseOverlay::Change change;
-        if (found->move) change.move = found->positionOffset;
-        if (found->rotate) change.turn = found->rotationOffsetZ;
-        if (found->scale) change.times = found->scaleRatio;
-        places.Set(const_cast<Object*>(&object), change);
-        std::erase_if(missing, [&](const PoseEntry& entry) { return entry.key == key; });
+        if (!IsAdjustable(object)) return;
+        const auto found = poses.find(KeyOf(object));
+        if (found == poses.end() || found->second.object) return;
+        const auto element = object.GetAbove<RuntimeDesignElement>();
+        if ((element && element->locked) || IsPieceLocked(Locks, DesignLayout::KeyOf(object))) return;
+        found->second.object = const_cast<Object*>(&object);
+        places.Set(found->second.object, found->second.change);
     };
     for (const auto& root : engine::Scenes::Roots(engine::Scenes::Active())) root->Walk(look);
 }
 
+// A window that opens again is made of new objects.
 void LivePoses::LateUpdate()
 {
-    if (!missing.empty() && engine::Time::Unscaled() >= nextResolveTime) {
+    const auto isMissing = [](const auto& pose) { return !pose.second.object; };
+    if (engine::Time::Unscaled() >= nextResolveTime && std::ranges::any_of(poses, isMissing)) {
         nextResolveTime = engine::Time::Unscaled() + ResolveEvery;
         ResolveMissing();
     }

@@ -3,6 +3,7 @@
 #include "engine/core/math_records.h"
 #include "match/layout/pose_overlay.h"
 
+#include <map>
 #include <string>
 
 // The snooker venue's own places: what its packaged file lists stands moved, turned or sized from wherever the game has
@@ -35,7 +36,11 @@ public:
 private:
     void ResolveMissing();
 
-    std::vector<PoseEntry> missing; // whose object hasn't been found yet
+    struct Pose {
+        PoseOverlay::Change change;
+        Ref<Object> object{}; // empty until it is found, and again when it has gone
+    };
+    std::map<std::string, Pose> poses; // by key
     PoseOverlay places;
     float nextResolveTime = 0;
 };
