@@ -164,6 +164,7 @@ void LayoutEditing::Reset(const LayoutElement& element)
     Remember();
     ResetMore(element);
     Restore(AsBuilt(element));
+    if (const auto companion = CompanionOf(element)) Restore(AsBuilt(*companion));
     values = Values();
     Say({"Element reset", "تم إرجاع العنصر"});
 }

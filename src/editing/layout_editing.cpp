@@ -165,6 +165,7 @@ Vec2 LayoutEditing::WayBack(const LayoutElement& element) const
 void LayoutEditing::Give(const LocalPose& pose)
 {
     const LayoutElement& element = *Selected();
+    const LocalPose before = LocalPose::Of(*element.object);
     const bool wasSeen = WayBack(element) == Vec2(0, 0);
     Place(element, pose);
     if (const Vec2 back = WayBack(element); wasSeen && glm::length(back) > 0.5f) {
@@ -173,6 +174,10 @@ void LayoutEditing::Give(const LocalPose& pose)
         Place(element, kept);
     }
     MarkChanged(element);
+    const auto companion = CompanionOf(element);
+    if (!companion) return;
+    Place(*companion, Follow(LocalPose::Of(*companion->object), before, LocalPose::Of(*element.object)));
+    MarkChanged(*companion);
 }
 
 void LayoutEditing::Wear(const ElementLook& look)

@@ -64,6 +64,12 @@ protected:
     virtual Layers::Stack StackNow() const { return {}; }
     virtual void GiveStack(const Layers::Stack&) {}
     virtual void ResetMore(const LayoutElement&) {} // of an element: what is neither place nor look
+    // Another element that goes along when the author's hands move or size this one, and where to.
+    virtual std::optional<LayoutElement> CompanionOf(const LayoutElement&) const { return {}; }
+    virtual LocalPose Follow(const LocalPose& companion, const LocalPose& /*from*/, const LocalPose& /*to*/) const
+    {
+        return companion;
+    }
     // What else can be turned here, written down as a whole: it goes back with the steps.
     virtual std::string Values() const { return {}; }
     virtual void GiveValues(const std::string&) {}
@@ -106,6 +112,7 @@ private:
         Layers::Stack stack;
         std::string values;
         int tab = 0;
+        std::string chosen{}; // when it was a single element's
     };
     State AsItIs(const LayoutElement& element) const;
     State AsBuilt(const LayoutElement& element) const;

@@ -8,7 +8,13 @@
 
 static constexpr size_t UndoSteps = 40;
 
-void LayoutEditing::Remember() { Remember({*Selected()}); }
+void LayoutEditing::Remember()
+{
+    std::vector<LayoutElement> before{*Selected()};
+    if (const auto companion = CompanionOf(*Selected())) before.push_back(*companion);
+    Remember(before);
+    undo.back().chosen = Selected()->key;
+}
 
 LayoutEditing::Step LayoutEditing::StepNow() const { return {.stack = StackNow(), .values = values, .tab = tab}; }
 
@@ -74,6 +80,7 @@ void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
         TabChanged();
     }
     Step now = StepNow();
+    now.chosen = step.chosen;
     for (const State& state : step.states)
         if (state.element.object) now.states.push_back(AsItIs(state.element));
     to.push_back(std::move(now));
@@ -81,7 +88,7 @@ void LayoutEditing::GoBack(std::deque<Step>& from, std::deque<Step>& to)
     if (step.stack != StackNow()) GiveStack(step.stack);
     if (step.values != values) GiveValues(step.values);
     values = Values();
-    if (!step.states.empty()) Select(step.states.size() == 1 ? step.states.front().element.key : "");
+    if (!step.states.empty()) Select(step.chosen);
 }
 
 // Its key stands beside others: who pressed it by mistake takes it back like any step.

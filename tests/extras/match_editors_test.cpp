@@ -285,6 +285,30 @@ TEST(LayoutEditor, ARowOfTheListNamesTheElementToLieAbove)
     EXPECT_EQ(orderOf("Cue Visual"), orderOf("Original Gameplay Background") + 1);
 }
 
+TEST(LayoutEditor, APocketTakesItsCircleForEffectsAlong)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    const auto pocket = engine::FindObject("POCKET - Top Left"), effect = engine::FindObject("EFFECT - Top Left");
+    const auto apart = [&] { return Vec2(effect->transform.Position() - pocket->transform.Position()); };
+    const Vec2 stood(effect->transform.Position()), builtApart = apart();
+    const auto isAsBuilt = [&] { return glm::distance(Vec2(effect->transform.Position()), stood) < 1e-4f; };
+    open.Play("wait 1\nkey F10\ntap 594 27\n");
+    open.Choose("Pocket, top left");
+    open.Play("key Shift+Right\n");
+    EXPECT_FALSE(isAsBuilt());
+    EXPECT_LT(glm::distance(apart(), builtApart), 1e-4f);
+    open.Play("key X\n"); // wider
+    EXPECT_LT(glm::length(apart()), 1e-4f);
+    EXPECT_NEAR(effect->transform.LocalScale().x, 0.92f * pocket->transform.LocalScale().x, 1e-4f);
+    open.Play("key Ctrl+Z\n");
+    EXPECT_LT(glm::distance(apart(), builtApart), 1e-4f);
+    EXPECT_EQ(effect->transform.LocalScale().x, 1);
+    open.Play("tap 80 995\n"); // all as built
+    EXPECT_TRUE(isAsBuilt());
+    open.Play("key Ctrl+Z\nkey Escape\n");
+    EXPECT_EQ(UnifiedLayout::Load(5).elements.size(), 2u);
+}
+
 TEST(WholeTable, CushionsAndBallsGoWithItAndTheLevelKeepsIt)
 {
     OpenMatch open(5);

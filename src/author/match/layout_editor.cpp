@@ -89,10 +89,10 @@ protected:
                       [](const auto& one) { return one.object->Name() == VantrelTablePrintSelectorV1::PrintName; });
         for (LayoutElement& element : all)
             for (const auto& [object, words] : PocketDrops::Pockets) {
-                const std::string at = std::string(object).substr(sizeof "POCKET - " - 1);
+                const std::string at = std::string(object).substr(PocketName.size());
                 if (element.object->Name() == object)
                     element.label = {"Pocket, " + engine::ToLower(at), words.arabic};
-                else if (element.object->Name() == "EFFECT - " + at)
+                else if (element.object->Name() == EffectName + at)
                     element.label = {"Effect, " + engine::ToLower(at), words.arabic};
             }
         all.push_back({print.place, PrintKey, {"Table print", "رسمة الطاولة"}});
@@ -119,6 +119,24 @@ protected:
     {
         if (element.key == PrintKey) return {};
         return element.key == WholeTableKey ? table.Packaged() : MatchScreenEditing::Built(element);
+    }
+    // A pocket's circle for effects goes with it, and lies within it again as soon as the pocket gets another size.
+    std::optional<LayoutElement> CompanionOf(const LayoutElement& element) const override
+    {
+        const std::string name = element.object->Name();
+        if (!name.starts_with(PocketName)) return {};
+        const auto effect = element.object->Parent()->Find(EffectName + name.substr(PocketName.size()));
+        const LayoutElement companion{effect, BuildKey(*effect, "CircleCollider2D"), {}};
+        return IsLocked(companion) ? std::nullopt : std::optional(companion);
+    }
+    LocalPose Follow(const LocalPose& companion, const LocalPose& from, const LocalPose& to) const override
+    {
+        constexpr float Share = 0.92f;
+        if (glm::distance(to.scale, from.scale) > 1e-4f)
+            return {to.position, to.rotation, to.scale * Vec3(Share, Share, 1)};
+        LocalPose moved = companion;
+        moved.position += to.position - from.position;
+        return moved;
     }
     Rect BoxOf(const LayoutElement& element) const override
     {
@@ -209,6 +227,8 @@ private:
         RECORD(Turned, table, own, opponents, window, letters)
     };
 
+    static constexpr std::string_view PocketName = "POCKET - ";
+    static constexpr const char* EffectName = "EFFECT - ";
     static constexpr const char *WholeTableKey = "WHOLE TABLE", *PrintKey = VantrelTablePrintSelectorV1::PlaceName;
     static bool IsOfTable(const LayoutElement& element)
     {
