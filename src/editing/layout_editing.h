@@ -73,6 +73,8 @@ protected:
     // What else can be turned here, written down as a whole: it goes back with the steps.
     virtual std::string Values() const { return {}; }
     virtual void GiveValues(const std::string&) {}
+    // With all elements that aren't locked.
+    virtual void ResetValues(const std::vector<LayoutElement>& /*free*/) {}
     virtual Rect BoxOf(const LayoutElement& element) const; // on the game's screen
     virtual bool OnlyMoves() const { return false; }        // its elements are points: nothing to size or turn
     virtual float ArrowStep(bool isFar) const;              // pixels of the game

@@ -119,6 +119,7 @@ void LayoutEditing::ResetAll()
         ResetMore(element);
         if (const State built = AsBuilt(element); !(AsItIs(element) == built)) Restore(built);
     }
+    ResetValues(free);
     values = Values();
     selected = -1;
     Say({"All as built; Ctrl Z takes it back", "تم إرجاع الكل للأصل"});

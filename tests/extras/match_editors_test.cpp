@@ -29,6 +29,7 @@
 #include "match/panels/chat_look.h"
 #include "match/panels/exit_popup.h"
 #include "match/presentation/aim_guide.h"
+#include "match/presentation/aim_settings.h"
 #include "match/presentation/ball_tuning.h"
 
 #include <gtest/gtest.h>
@@ -86,6 +87,42 @@ TEST(TableEditor, BallsFollowTheirStartsAndAGameUnderWayIsLeftAsItWas)
     EXPECT_EQ(place(1), Vec2(0, 0));
     EXPECT_FALSE(match.ballBodies[2]->IsOnTable());
     EXPECT_FALSE(ManualTablePhysics::IsGameViewEditing);
+}
+
+TEST(TableEditor, PocketsAndTheBestCuesArrowGoBackWithTheRest)
+{
+    constexpr const char *Pockets = "tap 594 27\n", *ResetAll = "tap 80 995\n", *LastSave = "tap 213 995\n";
+    AuthorsMatch open(15, AddTableEditor);
+    const auto length = [&] { return open.match->manualTablePhysics->File().snookerPocketDropLineLengths[1]; };
+    const auto turn = [&](float to) {
+        open.match->manualTablePhysics->File().snookerPocketDropLineLengths[1] = to;
+        AimGuideSettings::V3423SetSnookerMaxCueArrowScale(15, to, false);
+        open.Play("wait 0.1\n");
+    };
+    const auto arrow = [] { return AimGuideSettings::V3423GetSnookerMaxCueArrowScale(15); };
+    const float built = length();
+    open.Play("key F4\n");
+    turn(1.5f);
+    open.Play("key Ctrl+S\n");
+    turn(1.7f);
+    open.Play("key Ctrl+Z\n");
+    EXPECT_EQ(length(), 1.5f);
+    EXPECT_EQ(arrow(), 1.5f);
+    turn(1.7f);
+    open.Play(LastSave);
+    EXPECT_EQ(length(), 1.5f);
+    open.Play(ResetAll);
+    EXPECT_NEAR(arrow(), 1.1f, 1e-5f);
+    EXPECT_EQ(length(), 1.5f) << "not seen on this page";
+    open.Play(std::string(Pockets) + ResetAll);
+    EXPECT_EQ(length(), built);
+    open.Play("key Escape\n");
+    EXPECT_EQ(PhysicsLayoutFile::Read(15)->snookerPocketDropLineLengths[1], built) << "kept when it closes";
+
+    AddLayoutEditors();
+    open.match->manualTablePhysics->File().snookerPocketDropLineLengths[1] = 1.5f;
+    open.Play(std::string("key F10\n") + Pockets + ResetAll);
+    EXPECT_EQ(length(), built);
 }
 
 TEST(ShadowEditor, TheCirclesEdgeSizesAllShadowsAndASaveKeepsIt)

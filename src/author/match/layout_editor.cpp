@@ -218,6 +218,12 @@ protected:
         match->manualTablePhysics->File() = std::move(before->table);
         match->manualTablePhysics->SaveLayout();
     }
+    void ResetValues(const std::vector<LayoutElement>& free) override
+    {
+        if (tab != Table || !match->IsSnookerMode()) return;
+        drops.Reset(free);
+        match->manualTablePhysics->SaveLayout();
+    }
 
 private:
     struct Turned { // kept at once, and taken back like all others

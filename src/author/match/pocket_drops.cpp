@@ -71,6 +71,16 @@ bool DrawNet(Column& column, SnookerPocketNetState& net)
     return net.sortingOrderSet = true;
 }
 
+void ResetPocket(Layout& layout, size_t pocket)
+{
+    for (const auto& [values, limits] : Layout::PocketSettings) (layout.*values)[pocket] = limits.usual;
+    layout.snookerPocketNetVisuals[pocket] = {.sortingOrderSet = true};
+}
+void ResetDrop(Layout& layout)
+{
+    for (const auto& [value, limits] : Layout::DropSettings) layout.*value = limits.usual;
+}
+
 } // namespace
 
 const PocketDrops::Pocket PocketDrops::Pockets[6]{{"POCKET - Top Left", {"Top left", "أعلى يسار"}},
@@ -83,34 +93,41 @@ const PocketDrops::Pocket PocketDrops::Pockets[6]{{"POCKET - Top Left", {"Top le
 bool PocketDrops::DrawFields(Column& column, int pocket)
 {
     Layout& layout = match.manualTablePhysics->File();
-    SnookerPocketNetState& net = layout.snookerPocketNetVisuals[size_t(pocket)];
     const auto setting = [&](size_t i) -> float& { return (layout.*Layout::PocketSettings[i].values)[size_t(pocket)]; };
-    const auto reset = [&](size_t from, size_t to) {
-        for (size_t i = from; i < to; ++i) setting(i) = Layout::PocketSettings[i].limits.usual;
-        return true;
-    };
     bool isChanged = false;
     column.Toggle({"Show a ball dropping", "معاينة نزول الكرة"}, isPreviewed);
     column.Toggle({"Show capture circles", "إظهار دوائر الالتقاط"}, areShown);
     column.Heading({"Capture circle", "دائرة التقاط الجيب"});
     for (size_t i = Captures; i < std::size(PocketNames); ++i)
         isChanged |= Value(column, PocketNames[i], setting(i), Layout::PocketSettings[i].limits);
-    if (const int pressed = column.Buttons({{"Reset", "إرجاع"}, {"On the pocket", "توسيط"}}); pressed >= 0)
-        isChanged = reset(Captures, pressed == 0 ? std::size(PocketNames) : Captures + 2);
+    if (const int pressed = column.Buttons({{"Reset", "إرجاع"}, {"On the pocket", "توسيط"}}); pressed >= 0) {
+        for (size_t i = Captures; i < (pressed == 0 ? std::size(PocketNames) : Captures + 2); ++i)
+            setting(i) = Layout::PocketSettings[i].limits.usual;
+        isChanged = true;
+    }
     column.Heading({"This pocket", "البوكة المحددة"});
     for (size_t i = 0; i < Captures; ++i)
         isChanged |= Value(column, PocketNames[i], setting(i), Layout::PocketSettings[i].limits);
-    isChanged |= DrawNet(column, net);
+    isChanged |= DrawNet(column, layout.snookerPocketNetVisuals[size_t(pocket)]);
     if (column.Button({"Reset this pocket", "إرجاع البوكة للأصل"})) {
-        isChanged = reset(0, std::size(PocketNames));
-        net = {.sortingOrderSet = true};
+        ResetPocket(layout, size_t(pocket));
+        isChanged = true;
     }
     column.Heading({"All pockets", "كل البوكات"});
     for (size_t i = 0; i < std::size(DropNames); ++i)
         isChanged |= Value(column, DropNames[i], layout.*Layout::DropSettings[i].value, Layout::DropSettings[i].limits);
     if (!column.Button({"Reset the drop", "إرجاع النزول للأصل"})) return isChanged;
-    for (const auto& [value, limits] : Layout::DropSettings) layout.*value = limits.usual;
+    ResetDrop(layout);
     return true;
+}
+
+void PocketDrops::Reset(const std::vector<LayoutElement>& elements)
+{
+    Layout& layout = match.manualTablePhysics->File();
+    for (const LayoutElement& element : elements)
+        if (const auto mark = element.object->Get<VRXPocketAnchor>(); mark && mark->pocketIndex >= 0)
+            ResetPocket(layout, size_t(mark->pocketIndex));
+    ResetDrop(layout);
 }
 
 PocketDrops::Shape PocketDrops::ShapeOf(int pocket) const

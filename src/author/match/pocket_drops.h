@@ -1,6 +1,6 @@
 #pragma once
 
-#include "editing/column.h"
+#include "editing/layout_editing.h"
 #include "match/core/match_types.h"
 
 #include <functional>
@@ -18,7 +18,8 @@ public:
     static const Pocket Pockets[6];
 
     explicit PocketDrops(GameRebuildBootstrap& match) : match(match) {}
-    bool DrawFields(Column& column, int pocket); // true when a value has changed
+    bool DrawFields(Column& column, int pocket);            // true when a value has changed
+    void Reset(const std::vector<LayoutElement>& elements); // the pockets among them, and the drop that all share
     using ToPage = std::function<Vec2(Vec2 world)>;
     void DrawOverTable(int pocket, const ToPage& toPage) const;
 

@@ -18,6 +18,7 @@ using Table = ManualTablePhysics;
 namespace {
 
 constexpr float Reach = 0.24f, DReach = 0.2f; // world units: of two marks on one spot, the D's gets the finger
+constexpr float UsualArrow = 1.1f;            // of the best cue
 constexpr float RingRadius = 11, ChosenRadius = 14;
 constexpr Color DColor{0.1f, 1, 0.95f, 0.98f};
 
@@ -143,12 +144,37 @@ protected:
         const int level = match->currentGameLevel;
         arrowScale = AimGuideSettings::V3423GetSnookerMaxCueArrowScale(level) * 100;
         column.Heading({"Aim", "التصويب"});
-        if (column.Value({"Best cue's arrow", "حجم سهم MAX"}, arrowScale, {50, 250, 110, 1, " %"})) {
+        if (column.Value({"Best cue's arrow", "حجم سهم MAX"}, arrowScale, {50, 250, UsualArrow * 100, 1, " %"})) {
             AimGuideSettings::V3423SetSnookerMaxCueArrowScale(level, arrowScale / 100, false);
             MarkChanged(element);
         }
         column.Text({"Matches against other people keep the places that come with the game.",
                      "المباريات أونلاين تستخدم الأماكن المرفقة مع اللعبة"});
+    }
+
+    std::string Values() const override
+    {
+        if (!match || !match->IsSnookerMode()) return {};
+        const int level = match->currentGameLevel;
+        return engine::ToJson(
+            Turned{match->manualTablePhysics->File(), AimGuideSettings::V3423GetSnookerMaxCueArrowScale(level)});
+    }
+    void GiveValues(const std::string& values) override
+    {
+        auto before = engine::FromJson<Turned>(values);
+        if (!before || !match) return;
+        match->manualTablePhysics->File() = std::move(before->table);
+        AimGuideSettings::V3423SetSnookerMaxCueArrowScale(match->currentGameLevel, before->arrow, false);
+        MarkAll();
+    }
+    void ResetValues(const std::vector<LayoutElement>& free) override
+    {
+        if (!match->IsSnookerMode()) return;
+        if (tab == PocketsTab)
+            drops.Reset(free);
+        else
+            AimGuideSettings::V3423SetSnookerMaxCueArrowScale(match->currentGameLevel, UsualArrow, false);
+        MarkAll();
     }
 
     bool Write(const std::vector<LayoutElement>&) override
@@ -190,6 +216,16 @@ protected:
     }
 
 private:
+    struct Turned { // in snooker
+        PhysicsLayoutFile table;
+        float arrow = UsualArrow;
+        RECORD(Turned, table, arrow)
+    };
+    void MarkAll() // the file holds them together
+    {
+        for (const LayoutElement& element : Elements()) MarkChanged(element);
+    }
+
     static constexpr int PocketsTab = 1;
     static Table::Mark MarkWith(const std::string& name) { return Table::Mark(&MarkOf(name) - Marks); }
 
