@@ -167,4 +167,8 @@ TEST(LayerStack, OneStepPassesOnePictureThatIsDrawn)
     Layers::MoveOne(picture, 1, 15);
     EXPECT_TRUE(isOverBalls());
     EXPECT_LT(open.match->scene.tableFrame->SortingOrder(), BallVisual::ShadowOrder);
+    for (const auto& last : {picture, stack.back(), picture}) {
+        Layers::MoveExtreme(last, true, 15);
+        EXPECT_EQ(Layers::GetLayerableRenderers().back(), last);
+    }
 }

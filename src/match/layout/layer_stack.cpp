@@ -174,9 +174,12 @@ void Layers::MoveOne(const Ref<SpriteRenderer>& selected, int direction, int lev
 void Layers::MoveExtreme(const Ref<SpriteRenderer>& selected, bool toFront, int level)
 {
     const Renderers all = GetLayerableRenderers();
-    const int end = toFront ? MaxDesignOrder : MinDesignOrder, own = selected->SortingOrder();
-    if (std::ranges::find(all, selected) == all.end() || (toFront ? own >= end : own <= end)) return;
-    Put(*selected, (toFront ? all.back() : all.front())->sortingLayer, end);
+    if (std::ranges::find(all, selected) == all.end()) return;
+    const Ref<SpriteRenderer> last = toFront ? all.back() : all.front();
+    const int step = toFront ? 1 : -1, balls = toFront ? BallVisual::BallOrder : BallVisual::ShadowOrder;
+    const bool isBeyondBalls = (last->SortingOrder() - balls) * step > 0;
+    if (last == selected && isBeyondBalls) return;
+    Put(*selected, last->sortingLayer, (isBeyondBalls ? last->SortingOrder() : balls) + step);
     SaveAll(level);
 }
 
