@@ -20,7 +20,6 @@ constexpr int Mouse = 0;             // as a finger
 constexpr float AimRestsWithin = 46; // of the cue ball, in units of the desk's page
 constexpr float SteersBeyond = 8;
 constexpr float DeadUnits = 6, UnitsPerPercent = 1.5f, LeastPercent = 0.1f;
-constexpr float LeastPower = 0.001f;
 
 float AngleOf(Vec2 v) { return std::atan2(v.y, v.x); }
 
@@ -47,6 +46,7 @@ void MouseShot::Take(Vec2 mouse)
     isHeld = match.powerPullArmed = true;
     last = mouse;
     travel = 0;
+    hasDrawn = false;
     pointerAim.reset();
     Steer(mouse - CueBallOnScreen());
 }
@@ -74,6 +74,7 @@ void MouseShot::Draw(Vec2 mouse)
     const float percent = std::clamp((travel - DeadUnits) / UnitsPerPercent, 0.0f, most);
     match.shotPower = percent < LeastPercent ? 0 : percent / 100;
     match.isPullingCue = match.shotPower > 0;
+    hasDrawn = hasDrawn || match.isPullingCue;
     Steer(mouse - CueBallOnScreen());
     last = mouse;
 }
@@ -95,8 +96,8 @@ void MouseShot::HandleAimingAndShotInput()
     Draw(button->position);
     if (button->phase != TouchPhase::Ended) return;
     isHeld = false;
-    if (match.shotPower >= LeastPower)
+    if (hasDrawn)
         match.shotInput.FinishPlayerPullAndShoot();
     else
-        match.shotInput.CancelPlayerPullWithoutShot();
+        match.CancelPull(); // the chosen spin stays
 }

@@ -23,7 +23,7 @@ private:
     Vec2 CueBallOnScreen() const;
 
     GameRebuildBootstrap& match;
-    bool isHeld = false;
+    bool isHeld = false, hasDrawn = false;
     Vec2 last{0, 0};                 // where the mouse was
     float travel = 0;                // how far it was pushed, in units of the page
     std::optional<float> pointerAim; // the aim's angle from the mouse's, around the ball; none close to it

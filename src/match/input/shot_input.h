@@ -20,7 +20,8 @@ public:
     ~ShotInput();
 
     void CreateShotControls();
-    void HandleShotInput(); // on the local player's turn, when nothing else took the touch
+    void WatchPowerBar(bool isTableFree); // each frame, also while another has the touches
+    void HandleShotInput();               // on the local player's turn, when nothing else took the touch
     void ResetMobileControlGesturesV191();
     bool HasMobileControlGestureV191() const;
     bool IsSpinHeld() const;
@@ -38,6 +39,8 @@ public:
 private:
     void GiveUpPull(const engine::Touch* finger);
     void HandlePro();
+    bool IsForBar(const engine::Touch& touch) const;
+    const engine::Touch* NewTouchElsewhere() const;
     void TakeBar();
     bool HandleBar();
     bool HandleSpin();
@@ -47,7 +50,7 @@ private:
     void HandleTable(bool pulls);
     void PullOnTable(Vec2 screen, bool steers);
     void TurnAimWith(Vec2 screen);
-    bool TryAimAtTap(Vec2 screen);
+    void AimAtTap(Vec2 screen);
     void SetSpin(Vec2 spin); // no farther from the middle than the cue allows
     void SetScreenAim(float radians);
     float ScreenAimAngle() const;
@@ -60,10 +63,12 @@ private:
     std::unique_ptr<SourceSpinControllerV237> shiftSpin;
     Ref<ShotControls> controls;
     int aimFinger = -1, barFinger = -1, spinFinger = -1, wheelFinger = -1;
+    int atBar = -1;                                 // came there, and waits until nobody else is at work
     Vec2 start{0, 0};                               // where the aiming finger came down
     float startPointerAngle = 0, startAimAngle = 0; // on the screen, around the cue ball
-    bool maybeTap = false, barMoved = false;
+    bool maybeTap = false;
     Vec2 barStart{0, 0};
+    bool hasDrawn = false; // by the bar
     float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
     struct Rules {
         int mode = -1;
