@@ -1,6 +1,8 @@
 // Where the interface stands, what it clips, and who gets a touch.
 #include "running_engine.h"
 
+#include "engine/core/clocks.h"
+#include "engine/graphics/picture_memory.h"
 #include "engine/gui/gui.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/painter.h"
@@ -260,6 +262,29 @@ TEST_F(CanvasTest, ATapNeverPressesWhatHasJustComeBelowTheFinger)
     ui::Build(Canvas(3), {"LATE", ui::Press{"", "", [&] { ++confirmed; }}, ui::Fill{}});
     Tap(400, 50);
     EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(CanvasTest, APageThatStillWaitsForItsPicturesTakesNoTap)
+{
+    constexpr int Size = 1024;
+    const auto picture = Texture::Create(Size, Size, std::vector<Color32>());
+    PictureMemory::Add(
+        *picture, [] { return std::vector(Size * Size, Red); }, [] {});
+    int pressed = 0;
+    const auto page = ui::Build(
+        Canvas(), {"PAGE", ui::Box{}, ui::Fill{}, {{"KEY", ui::Press{"", "", [&] { ++pressed; }}, ui::Fill{}}}});
+    page->Get<ui::Image>()->sprite = Sprite::Create(picture);
+    clocks.simulated = false; // where time is simulated drawing waits for pictures
+    engine->Step();
+    Tap(400, 200);
+    EXPECT_EQ(pressed, 0);
+    clocks.simulated = true;
+    engine->Step();
+    Tap(400, 200);
+    EXPECT_EQ(pressed, 0) << "it has just come below the finger";
+    engine->Step(30);
+    Tap(400, 200);
+    EXPECT_EQ(pressed, 1);
 }
 
 TEST_F(CanvasTest, QuickTapsOnOneKeyAllCountThoughEachDrawsItAnew)

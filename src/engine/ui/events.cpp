@@ -97,9 +97,12 @@ public:
     // A tap that doesn't count makes the next one wait as well; but whoever taps on and on has seen it after a second.
     bool IsMeant(Vec2 where, const Ref<Object>& key)
     {
-        if (secondsQuiet >= Watched || PathOf(key) == meant ||
-            glm::length(where - at) > Reach * float(engine::Screen::Height()))
-            return true;
+        if (PathOf(key) == meant) return true;
+        if (secondsQuiet >= Watched || glm::length(where - at) > Reach * float(engine::Screen::Height())) {
+            if (IsDrawn(*key)) return true;
+            Remember(where, {}); // the page still waits for its pictures
+            return false;
+        }
         Look(); // another finger may have pressed something in this very frame
         if (secondsSeen >= LongSeen) return true;
         return std::min(secondsSeen, std::exchange(secondsQuiet, 0.0f)) >= ToSee;
