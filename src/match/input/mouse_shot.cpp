@@ -93,7 +93,12 @@ void MouseShot::HandleAimingAndShotInput()
     }
     if (Input::RightButtonWentDown() || !button || button->phase == TouchPhase::Cancelled)
         return match.shotInput.ResetMobileControlGesturesV191(); // the cue goes back, the chosen spin stays
-    Draw(button->position);
+    if (match.shotInput.IsSpinHeld()) { // the mouse moves the spin point, and the pull goes on from where it ends
+        last = button->position;
+        pointerAim.reset();
+    } else {
+        Draw(button->position);
+    }
     if (button->phase != TouchPhase::Ended) return;
     isHeld = false;
     if (hasDrawn)

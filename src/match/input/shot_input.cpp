@@ -159,8 +159,12 @@ void ShotInput::HandleShotInput()
         rules = now;
     }
     swing->Update();
-    if (Vec2 spin = match.spinValue; !HasMobileControlGestureV191() && shiftSpin->ProcessInput(spin))
-        return SetSpin(spin);
+    // Shift takes the mouse over even while it draws the cue, which then waits.
+    if (Vec2 spin = match.spinValue;
+        (mouse->IsHeld() || !HasMobileControlGestureV191()) && shiftSpin->ProcessInput(spin)) {
+        SetSpin(spin);
+        if (!mouse->IsHeld()) return;
+    }
     if (!IsPhone())
         mouse->HandleAimingAndShotInput();
     else if (Mode::Enabled())
