@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
+#include "match/core/ball_in_hand.h"
 #include "match/core/prototype_ball.h"
 #include "match/cues/cue_ratings.h"
 #include "match/fan/cue_fan.h"
@@ -141,11 +142,13 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     open.engine->Step(60);
     EXPECT_EQ(MatchPage::scrolled, 560);
     const float unit = MatchPage::DeskUnit();
+    open.match->ballInHand.BeginCueBallInHand(MatchTurn::Player, true);
     open.player.Press(0, {30 * unit, 600 * unit}); // beside the frame
     open.player.Move(0, {30 * unit, 500 * unit});
     open.engine->Step(60);
     EXPECT_NEAR(MatchPage::scrolled, 460, 1);
     open.player.Release(0, {30 * unit, 500 * unit});
+    EXPECT_TRUE(open.match->ballInHand.IsPlacementUnfinished()) << "the white is still to be placed";
     engine::Input::FeedMouse({900 * unit, 500 * unit}); // over the table
     engine::Input::FeedMiddleButton(true);
     open.engine->Step();

@@ -58,4 +58,9 @@ float MatchPage::WorldX(float x, float inset) const
     return ((Place({x, 0, 0, 0}, inset).x - game.x) / scale - width / 2) / UnitsPerWorldUnit + ViewCenterX();
 }
 
+bool MatchPage::IsInGame(engine::Vec2 screen) const
+{
+    return game.Contains({screen.x, float(engine::Screen::Height()) - screen.y});
+}
+
 float MatchPage::ViewCenterX() const { return IsPhone() ? engine::Lerp(MiddleClosed, MiddleAsDrawn, open) : 0; }
