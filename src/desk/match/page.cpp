@@ -14,6 +14,8 @@
 #include "kit/layers.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
+#include "match/fan/cue_fan.h"
+#include "match/input/shot_input.h"
 #include "match/layout/screen_layout.h"
 #include "match/presentation/match_page.h"
 
@@ -143,14 +145,19 @@ void DeskMatchPage::PlaceGround()
     edge->transform.SetLocalScale(unit);
 }
 
-// Beside the frame, or anywhere with the middle button.
+// Beside the frame, in it while nobody here plays, and anywhere with the middle button or two fingers.
 bool DeskMatchPage::Pull()
 {
+    if (const auto touches = Input::Touches(); touches.size() == 2) {
+        pulledFrom.reset();
+        wanted += (touches[0].delta.y + touches[1].delta.y) / 2 / MatchPage::DeskUnit();
+        return true;
+    }
     const bool byMiddle = Input::MiddleButtonIsHeld();
     const Vec2 at = byMiddle ? Input::MousePosition() : Input::PointerPosition();
-    const Vec2 fromTop(at.x, float(engine::Screen::Height()) - at.y);
+    const bool isTableFree = match.LocalHumanControlledTurnV128() && !match.shotInProgress;
     const bool begins =
-        byMiddle || (Input::PointerWentDown() && !MatchPage().game.Contains(fromTop) && ui::HitsAt(at).empty());
+        byMiddle || (Input::PointerWentDown() && !(isTableFree && MatchPage().IsInGame(at)) && ui::HitsAt(at).empty());
     if (!byMiddle && !Input::PointerIsHeld())
         pulledFrom.reset();
     else if (pulledFrom)
@@ -177,7 +184,11 @@ static bool IsOverList(Vec2 mouse)
 
 void DeskMatchPage::Scroll()
 {
-    const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !match.powerPullArmed;
+    if (Input::Touches().size() == 2 && match.powerPullArmed && !match.isPullingCue)
+        match.shotInput.ResetMobileControlGesturesV191(); // the first of two fingers took the cue
+    const bool isFree = match.Enabled() && !match.framePass.IsExclusiveGameplayUiOpen() && !CueFan::IsAnyOpen() &&
+                        !match.powerPullArmed;
+    if (!isFree) pulledFrom.reset();
     const bool isPulled = isFree && Pull();
     if (isFree) {
         using engine::Key;
