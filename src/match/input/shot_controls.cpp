@@ -46,7 +46,7 @@ struct VRXV3528MobileProGroupPositionV3528 {
     Vec2 OffsetPixels{-18.87467f, 0};
     RECORD(VRXV3528MobileProGroupPositionV3528, OffsetPixels)
 };
-constexpr float UnitsPerDesignPixel = 5 / 3.0f;
+constexpr float UnitsPerDesignPixel = 1.5f;
 
 template <class T>
 T OrUsual(const char* name)
