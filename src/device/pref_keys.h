@@ -118,6 +118,7 @@ inline constexpr const char* MuteOpponentChat = "VRX_V247_BLOCK_OPPONENT_CHAT";
 inline constexpr const char* AimGuide = "POOL_V349_AIM_DIRECT_";
 inline constexpr const char* OlderAimGuide = "POOL_V348_AIM_MANUAL_";
 inline constexpr const char* AimDashesMigrated = "VANTREL_V3446_DONOR_DASH_LENGTH_MIGRATED";
+inline constexpr const char* AimWidthMigrated = "VANTREL_AIM_MAIN_WIDTH_MIGRATED";
 inline constexpr const char* SnookerArrowScale = "VANTREL_V3423_SNOOKER_MAX_ARROW_SCALE_L";
 inline constexpr const char* AimArrowTrail = "VRX_REF_ARROW_TRAIL_V1";
 inline constexpr const char* BotCueIndex = "VANTREL_V593_BOT_CUE_INDEX";

@@ -146,6 +146,10 @@ TEST(AimGuide, AuthorsValuesAreKeptAndChecked)
     settings.SaveManualAimSettings();
     EXPECT_EQ(Settings::LoadManualAimSettings().DASH_LENGTH, 0.5f);
 
+    Preferences::SetFloat("POOL_V349_AIM_DIRECT_MAIN_WIDTH", 0.22f); // of a ball, as it was told once
+    Preferences::SetInt("VANTREL_AIM_MAIN_WIDTH_MIGRATED", 0);
+    for (const char* start : {"first", "second"}) EXPECT_EQ(Settings::LoadManualAimSettings().MAIN_WIDTH, 2) << start;
+
     const struct {
         const char* text;
         bool isValid;

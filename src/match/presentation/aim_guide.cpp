@@ -299,8 +299,8 @@ void OriginalCueBallView::UpdateView(float power, const Ratings& cue, bool assis
     const Vec2 stop = from + direction * travel;
     const float pixel = diameter / BallPixels;
     PlaceLine(*line, from + direction * (diameter / 2 - manual.START_JOIN * pixel),
-              stop - direction * (diameter / 2 - (manual.END_JOIN - 2) * pixel), diameter * manual.MAIN_WIDTH,
-              Color(1, 1, 1, 0.92f));
+              stop - direction * (diameter / 2 - (manual.END_JOIN - 2) * pixel),
+              AimGuideSettings::LineWidth * diameter * manual.MAIN_WIDTH, Color(1, 1, 1, 0.92f));
     line->SetEnabled(travel > diameter);
     PlaceCircle(travel);
     PlaceDashes(travel);

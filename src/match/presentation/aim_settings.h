@@ -7,8 +7,10 @@
 // How authors have adjusted the aim guide. The fields are named as they are stored. Those that place something count 50
 // to a cue ball's diameter; lengths, widths and scales are factors.
 struct AimGuideSettings {
+    static constexpr float LineWidth = 0.11f; // of a ball's diameter, as usual
+
     int version = 0;
-    float START_JOIN = 6, END_JOIN = 2, MAIN_WIDTH = 0.11f;        // the line to the first contact, in diameters
+    float START_JOIN = 6, END_JOIN = 2, MAIN_WIDTH = 1;            // the line to the first contact
     float GHOST_SCALE = 1, GHOST_POS = 0, POWER_START_CIRCLE = 25; // what only the editor shows
     float DASH_START = 0, DASH_LENGTH = 1, DASH_WIDTH = 1;         // the length is also how far a cue foretells
     float CUE_POST = 0, CUE_POST_LENGTH = 1, CUE_POST_WIDTH = 1;   // the streak begins where its arrow does
