@@ -220,6 +220,13 @@ TEST(Touches, WhoLookedAwayGoesOnWithATap)
     EXPECT_EQ(table.match->aimDirection, aimed) << "that tap only brings the game back";
     EXPECT_FALSE(ClickToContinueOverlayView::BlocksGameplayInput());
     player.Aim({1, 1.8f});
+
+    engine::World::TellFocus(false); // while the next table opens
+    engine::Scenes::Load(PoolLevelSceneUtility::SceneNameForLevel(5));
+    table.engine->Step(5);
+    engine::World::TellFocus(true);
+    table.engine->Step(2);
+    EXPECT_TRUE(ClickToContinueOverlayView::BlocksGameplayInput());
 }
 
 TEST(Touches, WhoHasAimedMayStillMoveTheCueBall)

@@ -46,6 +46,7 @@ public:
     static void EndOfFrame();
     static void ForEachGui(const std::function<void(Component&)>& pass);
     static void TellFocus(bool focused);
+    static bool IsInFront(); // as it was told last
     static void TellPause(bool paused);
     static void TellQuit();
     static void Reset(); // destroys everything; for tests and the end of the process

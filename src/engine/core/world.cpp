@@ -293,8 +293,11 @@ void World::ForEachGui(const std::function<void(Component&)>& pass)
     });
 }
 
+bool World::IsInFront() { return State().isInFront; }
+
 void World::TellFocus(bool focused)
 {
+    State().isInFront = focused;
     FrameEvents::FocusChanged.Raise(focused);
     State().applications.Each([&](Component& c) {
         if (c.callbacks & CallFocus && c.awake) Guarded([&] { c.OnApplicationFocus(focused); });
@@ -326,6 +329,7 @@ void World::Reset()
     EndAllRoutines();
     clocks = {};
     state.wantedScene.clear();
+    state.isInFront = true;
     *state.active = Scene{"", state.nextSceneHandle++, true, {}};
     // Nobody listens longer than the world lasts: with the next engine in this process everybody subscribes again.
     for (auto* event : {&FrameEvents::BeforeRender, &FrameEvents::BeforeCanvases, &FrameEvents::Quitting}) *event = {};

@@ -67,6 +67,7 @@ struct WorldState {
     int nextSceneHandle = 3;
     std::string wantedScene;
     std::unordered_set<std::string> knownScenes;
+    bool isInFront = true;
 
     void NameObject(Object& object);
     void ForgetName(Object& object);

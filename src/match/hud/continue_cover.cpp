@@ -1,6 +1,7 @@
 #include "match/hud/continue_cover.h"
 
 #include "device/doors.h"
+#include "engine/core/frame.h"
 #include "engine/core/per_run.h"
 #include "engine/core/time.h"
 #include "engine/graphics/screen.h"
@@ -35,6 +36,9 @@ void ClickToContinueOverlayView::NoteAttention(bool isHere)
 {
     if (!isHere || !isUp) isAway = !isHere;
 }
+
+// She may have left while an opponent was looked for.
+void ClickToContinueOverlayView::Awake() { NoteAttention(engine::World::IsInFront()); }
 
 void ClickToContinueOverlayView::Update()
 {

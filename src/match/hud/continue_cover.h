@@ -9,6 +9,7 @@ class ClickToContinueOverlayView final : public engine::Component {
 public:
     static bool BlocksGameplayInput();
     static float ViewShift(); // up, in half heights of the match's view
+    void Awake() override;
     void Update() override;
     void OnGui() override;
     void OnDestroy() override;
