@@ -7,6 +7,7 @@
 #include "rewards/golden_wheel/wheel_page.h"
 #include "rewards/reward_words.h"
 #include "rewards/royal_pass/overlay.h"
+#include "rewards/slots/reels.h"
 #include "rewards/slots/slot_page.h"
 #include "wire/addresses.h"
 #include "wire/errand.h"
@@ -228,8 +229,16 @@ TEST_F(RewardTrouble, WhoeverHasLeftTheSlotsReadsWhatHisBetBrought)
 {
     const Reward& slots = *std::ranges::find(Rewards, std::string("/api/game/slotsSpinV2"), &Reward::path);
     slots.open();
+    const auto symbols = [reels = engine::FindFirst<SlotReels>()] {
+        std::vector<engine::Ref<engine::Sprite>> all;
+        for (int place = 0; place < SlotReels::Reels * SlotReels::Rows; ++place)
+            all.push_back(reels->Cell(place)->sprite);
+        return all;
+    };
+    const auto shown = symbols();
     server.Do("lose 1");
     PressKey(slots);
+    EXPECT_EQ(symbols(), shown) << "they have not turned yet";
     engine::FindObject("Original Tour Back")->Get<ui::Button>()->Click();
     ASSERT_TRUE(Until([&] { return !answers.empty(); }));
     const auto spin = As<ServerSpinAnswer>(answers[0]);

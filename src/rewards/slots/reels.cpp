@@ -70,13 +70,6 @@ void SlotReels::Show(const SlotGrid& grid)
     for (size_t place = 0; place < cells.size(); ++place) cells[place]->sprite = art[size_t(grid[place])];
 }
 
-void SlotReels::Shuffle()
-{
-    SlotGrid any = shown;
-    for (auto& symbol : any) symbol = AnySymbol();
-    Show(any);
-}
-
 engine::Routine SlotReels::Spin(SlotGrid grid, std::function<void(int reel)> landed)
 {
     std::array<engine::RoutineHandle, Reels> turning;

@@ -22,7 +22,6 @@ public:
     // `landed` hears of each reel as it stops, the left one first.
     engine::Routine Spin(SlotGrid grid, std::function<void(int reel)> landed);
     void Show(const SlotGrid& grid);
-    void Shuffle();
     engine::Ref<ui::Image> Cell(int place) const { return cells[size_t(place)]; }
     engine::Ref<ui::Image> Halo(int place) const { return halos[size_t(place)]; }
 

@@ -126,7 +126,6 @@ void SGWSlotPage::OnSpinClicked()
     phase = Phase::Asking;
     trouble->SetValue("");
     betChosen = true;
-    if (!std::exchange(hasTurned, true)) reels->Shuffle(); // it showed what it has to offer
     StartRoutine(Ask(bet));
 }
 

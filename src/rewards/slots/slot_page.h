@@ -74,7 +74,7 @@ private:
     engine::Ref<SGWSlotsWalletHudV1> wallet;
 
     Phase phase = Phase::Idle;
-    bool rulesLoading = false, betChosen = false, hasTurned = false;
+    bool rulesLoading = false, betChosen = false;
     float rulesFetchedAt = -1000;
     std::vector<int64_t> bets;
     std::string turning; // a spin's id
