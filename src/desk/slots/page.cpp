@@ -43,9 +43,18 @@ constexpr Dress Dresses[] = {
     {"GOLDEN SLOTS", Color::Hex(0xb5712d), Color::Hex(0x42220a), Color::Hex(0xc59d4e), Color::Hex(0xf7e3a2)},
     {"SUPER SLOTS", Color::Hex(0x7c36b4), Color::Hex(0x22093c), Color::Hex(0x150c22), Color::Hex(0x3d2860)}};
 
+SlotPlaces PlacesOf(SGWSlotVariantV1 machine)
+{
+    constexpr std::array<int, 9> First[] = {
+        {6, 1, 4, 5, 4, 2, 5, 2, 6}, {4, 4, 4, 1, 3, 3, 5, 5, 0}, {1, 5, 4, 0, 4, 2, 1, 1, 5}};
+    SlotPlaces places = Places;
+    places.first = First[size_t(machine)];
+    return places;
+}
+
 } // namespace
 
-DeskSlotPage::DeskSlotPage(SGWSlotVariantV1 machine) : SGWSlotPage(machine, Places) {}
+DeskSlotPage::DeskSlotPage(SGWSlotVariantV1 machine) : SGWSlotPage(machine, PlacesOf(machine)) {}
 
 std::string DeskSlotPage::Coin() const
 {

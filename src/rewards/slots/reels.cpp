@@ -49,6 +49,7 @@ void SlotReels::Awake()
         halos[size_t(place)]->sprite = SoftGlow();
         halos[size_t(place)]->color = engine::Clear;
         cells[size_t(place)] = made[1]->Get<ui::Image>();
+        cells[size_t(place)]->sprite = art[size_t(shown[size_t(place)])];
     }
     for (int reel = 0; reel < Reels; ++reel) {
         Strip& strip = strips[size_t(reel)];
@@ -61,13 +62,6 @@ void SlotReels::Awake()
                           ->Get<ui::Image>();
         strip.window->SetActive(false);
     }
-    Show({0, 0, 0, 1, 1, 1, 2, 2, 2});
-}
-
-void SlotReels::Show(const SlotGrid& grid)
-{
-    shown = grid;
-    for (size_t place = 0; place < cells.size(); ++place) cells[place]->sprite = art[size_t(grid[place])];
 }
 
 engine::Routine SlotReels::Spin(SlotGrid grid, std::function<void(int reel)> landed)

@@ -21,7 +21,6 @@ public:
 
     // `landed` hears of each reel as it stops, the left one first.
     engine::Routine Spin(SlotGrid grid, std::function<void(int reel)> landed);
-    void Show(const SlotGrid& grid);
     engine::Ref<ui::Image> Cell(int place) const { return cells[size_t(place)]; }
     engine::Ref<ui::Image> Halo(int place) const { return halos[size_t(place)]; }
 
@@ -39,5 +38,5 @@ private:
     std::array<engine::Ref<engine::Sprite>, RemoteSlotsConfig::SymbolCount> art;
     std::array<engine::Ref<ui::Image>, size_t(Reels*Rows)> cells, halos;
     std::array<Strip, Reels> strips;
-    SlotGrid shown;
+    std::array<int, 9> shown = places.first;
 };

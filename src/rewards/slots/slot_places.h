@@ -12,6 +12,7 @@ struct SlotPlaces {
     float windowY = 22, windowHeight = 498; // what a reel shows between its rims while it turns
     engine::Vec2 prize{0, -319.2f}, coins{260, 337.6f}, gold{514, 337.6f}; // the numbers
     engine::Vec2 trouble{262, -307}, troubleSize{240, 92};                 // what went wrong, in words
+    std::array<int, 9> first{0, 0, 0, 1, 1, 1, 2, 2, 2};                   // the symbols before anybody has played
 
     constexpr engine::Vec2 Cell(int place) const // in the grid
     {
