@@ -49,6 +49,7 @@ void Apply()
     engine::Texture::SetQuality(look.halvesTextures, look.samplesFinely);
     Screen::SetFrameRate(Settings::FramesPerSecond());
     engine::platform::AskDisplayFor(Settings::FramesPerSecond());
+    Settings::Applied.Raise();
 }
 
 // So that whoever reads a player's log knows how he saw the scene.

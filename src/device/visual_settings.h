@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/event.h"
+
 #include <array>
 
 // The player's two choices for the picture: how sharp it is, and how many frames a second. Both are stored, and take
@@ -20,6 +22,7 @@ public:
     static void SetTargetFps(int fps);
 
     static void ApplyBeforeSceneLoad();
+    static inline engine::Event<> Applied; // also when the game is in front again
 };
 
 // The phone's screen neither dims nor sleeps while the game is in front.

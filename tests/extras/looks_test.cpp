@@ -1,8 +1,10 @@
 // The older looks and players of a match, as authors choose them behind F12.
 #include "device/doors.h"
 #include "device/level_scenes.h"
+#include "device/visual_settings.h"
 #include "editing/choices.h"
 #include "engine/core/scenes.h"
+#include "engine/graphics/screen.h"
 #include "game/touch_player.h"
 #include "legacy/looks/cue_pages.h"
 #include "legacy/looks/first_bot.h"
@@ -56,6 +58,23 @@ TEST(Looks, EachBallHasOneDrawerAlsoInTheNextMatch)
     };
     EXPECT_TRUE(enter(12)->cueBallBody->Owner().Get<OlderBall>());
     EXPECT_FALSE(enter(3)->cueBallBody->Owner().Get<OlderBall>()); // those skins are for 9-ball
+}
+
+TEST(Looks, TheFinestDrawingHoldsUntilItIsSwitchedOff)
+{
+    AuthorsMatch author(1);
+    using Settings = PoolRuntimeVisualSettingsV1044;
+    Settings::SetQualityPreset(Settings::Smooth);
+    const int usual = engine::Screen::Height();
+    Choices::Looks().Choose("Finest drawing", 1);
+    const int finest = engine::Screen::Height();
+    EXPECT_NE(finest, usual);
+    for (const bool isInFront : {false, true}) engine::FrameEvents::FocusChanged.Raise(isInFront);
+    EXPECT_EQ(engine::Screen::Height(), finest);
+    Settings::SetTargetFps(30);
+    EXPECT_EQ(engine::Screen::Height(), finest);
+    Choices::Looks().Choose("Finest drawing", 0);
+    EXPECT_EQ(engine::Screen::Height(), usual);
 }
 
 class FirstPlayer : public testing::TestWithParam<int> {};

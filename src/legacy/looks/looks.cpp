@@ -43,10 +43,8 @@ Choice Row(std::string text, std::string arabic, std::vector<std::string> values
 }
 
 // The finest edges and textures that the card gives, whatever the player's choice of quality.
-void DrawFinely(bool on)
+void DrawFinely()
 {
-    using Settings = PoolRuntimeVisualSettingsV1044;
-    if (!on) return Settings::SetQualityPreset(Settings::GetQualityPreset());
     constexpr int64_t ManyPixels = 7'000'000;
     engine::Screen::SetLines(0);
     engine::Screen::SetSmoothing(int64_t(engine::Screen::Width()) * engine::Screen::Height() < ManyPixels ? 4 : 2);
@@ -106,9 +104,13 @@ void AddMatchLooks()
         if (const auto match = Match()) gui::DrawFitted(rect, PortraitOf(BallStyle(style), match->currentGameLevel));
     };
     looks.Add(balls);
+    using Settings = PoolRuntimeVisualSettingsV1044;
     Choice fine{"Finest drawing", "أدق رسم", {"Off", "On"}, IsAtMatch};
-    fine.set = [](int on) { DrawFinely(on == 1); };
+    fine.set = [](int) { Settings::SetQualityPreset(Settings::GetQualityPreset()); };
     looks.Add(fine);
+    Settings::Applied.Always([] {
+        if (Choices::Looks().Chosen("Finest drawing") == 1) DrawFinely();
+    });
     looks.Add(Row<ReferenceAimGuide>("Aim guide", "دليل التصويب", {"Today", "Reference"}));
     looks.Add({"Opponent", "الخصم", {"Today", "First engine"}, IsAtMatch}); // asked at each of its turns
     looks.Add(Row<VRXMobileLevel15NormalSpinPowerPulseV3537>("Spin ball", "كرة السبين", {"Today", "Old"}));
