@@ -15,6 +15,7 @@
 #include "match/core/match_dice.h"
 #include "match/core/prototype_ball.h"
 #include "match/core/turn_clock.h"
+#include "match/presentation/ball_tuning.h"
 #include "match/presentation/ball_visual.h"
 #include "match/results/match_result.h"
 
@@ -58,6 +59,20 @@ TEST(Looks, EachBallHasOneDrawerAlsoInTheNextMatch)
     };
     EXPECT_TRUE(enter(12)->cueBallBody->Owner().Get<OlderBall>());
     EXPECT_FALSE(enter(3)->cueBallBody->Owner().Get<OlderBall>()); // those skins are for 9-ball
+}
+
+TEST(Looks, AuthorsShadowsLieUnderTheBallsThatKnowThem)
+{
+    AuthorsMatch author(11);
+    HQ2DBallTuningSettings::Now().ShadowVisible = false;
+    const auto asEver = engine::OnExit([] { HQ2DBallTuningSettings::Now() = {}; });
+    for (int style = 1; style < 8; ++style) {
+        Choices::Looks().Choose("Balls", style);
+        author.open.engine->Step(3);
+        const auto shadow = author.open.match->cueBallBody->Owner().Find("OLDER BALL/Contact Shadow");
+        const bool isTuned = style <= int(BallStyle::Flat) || style == int(BallStyle::NineBallSkins);
+        EXPECT_EQ(shadow->Get<engine::SpriteRenderer>()->Enabled(), !isTuned) << "style " << style;
+    }
 }
 
 TEST(Looks, TheFinestDrawingHoldsUntilItIsSwitchedOff)

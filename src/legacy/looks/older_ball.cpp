@@ -6,8 +6,10 @@
 #include "legacy/looks/ball_meshes.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/core/prototype_ball.h"
+#include "match/presentation/ball_tuning.h"
 #include "table/rules/levels.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -134,7 +136,7 @@ void OlderBall::Awake()
     const int number = ball->BallNumber;
     const auto shadowPicture = Assets::Sprite("ZQOriginalSnooker/OriginalShadow");
     shadow = AddSprite("Contact Shadow", shadowPicture, BallVisual::ShadowOrder);
-    shadow->color = {0, 0, 0, ShadowOf(style).alpha};
+    shadow->color = engine::Black;
     constexpr const char* Lit = "Vantrel/RealisticBallHQ";
     switch (style) {
     case BallStyle::LitSpheres:
@@ -260,6 +262,15 @@ void OlderBall::ShowDiscs(bool shown) const
     }
 }
 
+// The flat ball, and 9-ball's lit ones in both their skins, are drawn as authors have set it. The others know one look.
+const HQ2DBallTuningSettings& OlderBall::Tuning() const
+{
+    static constexpr HQ2DBallTuningSettings Usual;
+    const bool isLit = style == BallStyle::LitSpheres || style == BallStyle::NineBallSkins,
+               isNineBall = rules::OfLevel(level).game == rules::Game::NineBall;
+    return style == BallStyle::Flat || (isLit && isNineBall) ? HQ2DBallTuningSettings::Now() : Usual;
+}
+
 void OlderBall::Roll(Vec2 position, float radius)
 {
     const Vec2 moved = position - lastPosition;
@@ -267,9 +278,10 @@ void OlderBall::Roll(Vec2 position, float radius)
     const float way = glm::length(moved);
     if (way < 1e-6f || way > FarthestRoll * radius) return;
     hasTurned = true;
-    rollRadians += Vec3(-moved.y, moved.x, 0) / radius;
+    const float roll = Tuning().Roll();
+    rollRadians += Vec3(-moved.y, moved.x, 0) / radius * roll;
     const bool slides = style == BallStyle::Rolling || style == BallStyle::SixParts;
-    const float angle = way / radius * (slides ? ball->Motor.Grip / GripRadius : 1);
+    const float angle = way / radius * roll * (slides ? ball->Motor.Grip / GripRadius : 1);
     turn = glm::normalize(glm::angleAxis(angle, glm::normalize(Vec3(moved.y, -moved.x, 0))) * turn);
 }
 
@@ -306,9 +318,11 @@ void OlderBall::LateUpdate()
     }
 
     const ShadowLook& under = ShadowOf(style);
-    shadow->SetEnabled(!look.underCloth);
-    shadow->Pose().SetLocalPosition(Vec3(under.offset * diameter, 0.02f));
-    shadow->Pose().SetLocalScale(Vec3(under.size * diameter / shadow->sprite->Size(), 1));
+    const HQ2DBallTuningSettings& tuning = Tuning();
+    shadow->SetEnabled(!look.underCloth && tuning.ShadowVisible);
+    shadow->color.a = std::min(under.alpha * tuning.CoreWeight(), 1.0f);
+    shadow->Pose().SetLocalPosition(Vec3((under.offset + tuning.ShadowShift()) * diameter, 0.02f));
+    shadow->Pose().SetLocalScale(Vec3(under.size * diameter * tuning.ShadowGrowth() / shadow->sprite->Size(), 1));
     if (!shine) return;
     shine->SetEnabled(!look.underCloth);
     shine->Pose().SetLocalScale(1.05f * diameter / shine->sprite->Size().x);

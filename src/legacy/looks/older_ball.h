@@ -5,6 +5,8 @@
 
 #include <array>
 
+struct HQ2DBallTuningSettings;
+
 // The earlier drawings of the balls.
 enum class BallStyle { Today, LitSpheres, Flat, FineSpheres, NineBallSkins, NineBallSprites, Rolling, SixParts };
 
@@ -34,6 +36,7 @@ private:
     void AddStudio();
     void AddNumberDiscs();
     Ref<SpriteRenderer> AddSprite(const char* name, Ref<Sprite> sprite, int order) const;
+    const HQ2DBallTuningSettings& Tuning() const;
     void Roll(Vec2 position, float radius);
     void ShowDiscs(bool shown) const;
 

@@ -11,6 +11,7 @@ using Settings = HQ2DBallTuningSettings;
 
 namespace {
 
+constexpr Settings Usual;
 constexpr const char* Prefix = "POOL_V177_3D_BALL_";
 constexpr const char* Visible = "SHADOW_VISIBLE";
 constexpr struct {
@@ -62,8 +63,15 @@ void Settings::Save()
 
 void Settings::ResetRealisticRoll()
 {
-    const Settings usual;
-    RollSpeed = usual.RollSpeed;
-    RollDegreesPerTurn = usual.RollDegreesPerTurn;
-    RollDirection = usual.RollDirection;
+    RollSpeed = Usual.RollSpeed;
+    RollDegreesPerTurn = Usual.RollDegreesPerTurn;
+    RollDirection = Usual.RollDirection;
+}
+
+float Settings::ShadowGrowth() const { return ShadowSize / Usual.ShadowSize; }
+float Settings::ShadowWeight() const { return ShadowOpacity / Usual.ShadowOpacity; }
+float Settings::CoreWeight() const { return ShadowWeight() * (ShadowDarkness / Usual.ShadowDarkness); }
+engine::Vec2 Settings::ShadowShift() const
+{
+    return {ShadowOffsetX - Usual.ShadowOffsetX, ShadowOffsetY - Usual.ShadowOffsetY};
 }

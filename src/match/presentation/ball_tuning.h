@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/core/math.h"
+
 // How authors have adjusted the balls' shadows and their rolling, for all levels. With the values below both look as
 // they were made.
 struct HQ2DBallTuningSettings {
@@ -10,6 +12,13 @@ struct HQ2DBallTuningSettings {
     float RollSpeed = 1, RollDegreesPerTurn = 360;      // a ball that turns less seems to slide
     float RollDirection = 1;                            // or -1
     bool operator==(const HQ2DBallTuningSettings&) const = default;
+
+    // What they make of a ball that was drawn for the values above: factors, and a way in ball diameters.
+    float Roll() const { return RollSpeed * (RollDegreesPerTurn / 360) * RollDirection; }
+    float ShadowGrowth() const;
+    float ShadowWeight() const;
+    float CoreWeight() const;
+    engine::Vec2 ShadowShift() const;
 
     static HQ2DBallTuningSettings& Now(); // as stored, from the first call on
     static HQ2DBallTuningSettings Load();

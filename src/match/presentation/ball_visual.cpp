@@ -149,8 +149,7 @@ void BallVisual::Roll(Vec2 position)
     if (!hasRolled && !isCarried) putAt = engine::Time::Unscaled();
     if (!hasRolled || way < 1e-6f) return;
     const Vec3 axis = glm::normalize(Vec3(moved.y, -moved.x, 0));
-    const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
-    const float roll = RollPerRadius * tuning.RollSpeed * (tuning.RollDegreesPerTurn / 360) * tuning.RollDirection;
+    const float roll = RollPerRadius * HQ2DBallTuningSettings::Now().Roll();
     turn = glm::normalize(glm::angleAxis(way / ball->Radius * roll * ball->Motor.Grip, axis) * turn);
 }
 
@@ -171,22 +170,18 @@ void BallVisual::LateUpdate()
     sphere->material->SetColor("_Color", {shade, shade, shade, alpha * fade * appeared});
 
     const HQ2DBallTuningSettings& tuning = HQ2DBallTuningSettings::Now();
-    static constexpr HQ2DBallTuningSettings Usual;
     const bool hasShadow = !underCloth && !hidden && tuning.ShadowVisible;
     softShadow->SetEnabled(hasShadow);
     contactShadow->SetEnabled(hasShadow);
     if (!hasShadow) return;
     // The lamps hang over the table's middle: shadows lean away from it, as far as the ball is high.
     const Vec2 away = (drawn - Vec2(0, 0.95f)) * ball->Radius;
-    const float size = diameter * (tuning.ShadowSize / Usual.ShadowSize),
-                weight = tuning.ShadowOpacity / Usual.ShadowOpacity;
-    const Vec2 place =
-        lag + Vec2(tuning.ShadowOffsetX - Usual.ShadowOffsetX, tuning.ShadowOffsetY - Usual.ShadowOffsetY) * diameter;
-    softShadow->color.a = std::min(SoftShadow * weight, 1.0f) * appeared;
+    const float size = diameter * tuning.ShadowGrowth();
+    const Vec2 place = lag + tuning.ShadowShift() * diameter;
+    softShadow->color.a = std::min(SoftShadow * tuning.ShadowWeight(), 1.0f) * appeared;
     softShadow->Pose().SetLocalPosition(Vec3(place + away * 0.21f + Vec2(0, -0.25f * ball->Radius), 0.02f));
     softShadow->Pose().SetLocalScale(size * 1.75f);
-    contactShadow->color.a =
-        std::min(ContactShadow * weight * (tuning.ShadowDarkness / Usual.ShadowDarkness), 1.0f) * appeared;
+    contactShadow->color.a = std::min(ContactShadow * tuning.CoreWeight(), 1.0f) * appeared;
     contactShadow->Pose().SetLocalPosition(Vec3(place + away * 0.08f + Vec2(0, -0.1f * ball->Radius), 0.01f));
     contactShadow->Pose().SetLocalScale(size * 1.28f);
 }
