@@ -10,7 +10,8 @@ end() {
   exit 3
 }
 
-# Installs the Debian packages that are not there yet. Costs a few milliseconds when nothing is missing.
+# install_missing [LIST...]: installs the Debian packages of tools/packages.txt, and of lists beside it, that are not there
+# yet. Costs a few milliseconds when nothing is missing.
 install_missing() {
   if ! command -v dpkg-query >/dev/null; then
     local tool lacking=
@@ -25,7 +26,7 @@ install_missing() {
       case $'\n'"$installed"$'\n' in *$'\n'"$name"$'\n'*) continue 2 ;; esac
     done
     missing+=("$names")
-  done < <(sed -e 's/#.*//' -e '/^ *$/d' "$root/tools/packages.txt")
+  done < <(cd "$root/tools" && sed -e 's/#.*//' -e '/^ *$/d' packages.txt "$@")
   [ ${#missing[@]} -gt 0 ] || return 0
 
   local as_root=() log wanted=() refusal
@@ -73,16 +74,22 @@ cache_is_open() {
   [ -z "$(find -H "$cache" -maxdepth $depth -type d ! -writable -print -quit 2>/dev/null)" ]
 }
 
-# build FOLDER TYPE SANITIZE TARGET... With EXTRAS=OFF as a phone package is built.
+# By which name the newest clang is called here: clang++-19, or clang++ alone.
+newest_clang() { compgen -c clang++ | grep -xE 'clang\+\+(-[0-9]+)?' | sort -V | tail -1; }
+
+# build FOLDER TYPE SANITIZE TARGET... In the folder "phone" as a phone's package is built: by clang, and without the rooms
+# around the game. In "fuzz" for tests/fuzz/run.
 build() {
-  local folder="$root/build/$1" type=$2 sanitize=$3 compiler=GNU
+  local folder="$root/build/$1" type=$2 sanitize=$3 compiler=GNU extras=ON fuzz=OFF
+  case $1 in
+    phone) compiler=Clang extras=OFF ;;
+    fuzz) compiler=Clang fuzz=ON ;;
+  esac
   check_room "$1"
   shift 3
   exec 6>"$folder/lock"
   flock -n 6 || { say "Another window is building: waiting for it."; flock 6; }
-  # A copied checkout brings the other one's, which would build the other's sources. Only GCC can build the game, and only
-  # clang its fuzzer.
-  [ "${FUZZ:-OFF}" = OFF ] || compiler=Clang
+  # A copied checkout brings the other one's, which would build the other's sources; an older one may be another compiler's.
   if [ -f "$folder/CMakeCache.txt" ] && ! { grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$folder/CMakeCache.txt" &&
     grep -qsF "COMPILER_ID \"$compiler\"" "$folder"/CMakeFiles/*/CMakeCXXCompiler.cmake; }; then
     rm -rf "$folder"/{CMakeCache.txt,CMakeFiles,build.ninja}
@@ -90,9 +97,14 @@ build() {
   cache_is_open || export CCACHE_DISABLE=1
   if [ ! -f "$folder/build.ninja" ]; then
     # In CXX may stand what somebody uses for other work.
-    [ $compiler != GNU ] || [[ $(${CXX:-c++} --version 2>/dev/null) == *"Free Software"* ]] || local -x CXX=g++
+    if [ $compiler = Clang ]; then
+      local -x CXX
+      CXX=$(newest_clang) || end "This needs clang, by which phones' games are built: install version 19 or newer, then try again."
+    elif [[ $(${CXX:-c++} --version 2>/dev/null) != *"Free Software"* ]]; then
+      local -x CXX=g++
+    fi
     cmake -S "$root" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" -DVANTREL_SANITIZE="$sanitize" \
-      -DVANTREL_EXTRAS="${EXTRAS:-ON}" -DVANTREL_FUZZ="${FUZZ:-OFF}" >&2 || return 1
+      -DVANTREL_EXTRAS=$extras -DVANTREL_FUZZ=$fuzz >&2 || return 1
   fi
   cmake --build "$folder" -j "$jobs" --target "$@" >&2 || return 1
   exec 6>&-
