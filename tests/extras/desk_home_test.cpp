@@ -1,8 +1,10 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
 #include "avatars/account_avatars.h"
 #include "desk/banner_line.h"
+#include "desk/home/home.h"
 #include "desk/home/places.h"
 #include "desk/home/purse.h"
+#include "desk/home/rooms.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
@@ -11,6 +13,7 @@
 #include "device/wallet.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
+#include "home/home_bootstrap.h"
 #include "tournaments/cups/overlay.h"
 
 #include <gmock/gmock.h>
@@ -84,6 +87,36 @@ TEST_F(DeskHomeLayout, ThePageGrowsWithWhatStandsAtItsEnd)
     const float before = store.CalculateRequiredContentHeight();
     store.layout.leaderboardPanel.y += 300;
     EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+}
+
+class DeskHomePage : public RunningEngine {
+protected:
+    void SetUp() override
+    {
+        RunningEngine::SetUp();
+        const auto owner = engine::Object::Create("APP");
+        owner->SetActive(false); // nobody signs in
+        app = owner->Add<PoolAppBootstrap>();
+    }
+    engine::Ref<PoolAppBootstrap> app;
+};
+
+TEST_F(DeskHomePage, ASlantedSwipeStepsThroughTheRoomsOrScrolls)
+{
+    engine::Object::Create("HOME")->Add<DeskHome>(*app);
+    const auto rooms = engine::FindFirst<DeskRooms>();
+    const auto column = engine::FindObject("DESK COLUMN");
+    const auto swipe = [&](const char* drag) {
+        const float before = column->transform.AnchoredPosition().y;
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, std::string(drag) + "\nwait 0.6\n").Run());
+        return column->transform.AnchoredPosition().y - before;
+    };
+    const int first = rooms->Level();
+    EXPECT_EQ(swipe("drag 450 200 300 170 0.25"), 0);
+    EXPECT_NE(rooms->Level(), first);
+    const int second = rooms->Level();
+    EXPECT_GT(swipe("drag 400 250 450 150 0.25"), 50);
+    EXPECT_EQ(rooms->Level(), second);
 }
 
 class Purse : public RunningEngine {};

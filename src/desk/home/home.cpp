@@ -33,12 +33,27 @@ namespace {
 
 constexpr float PhoneUnit = desk::Height / home::Height, Air = 20, ShiftRate = 12;
 
-// A drag sideways over the rooms steps to the next one. The same drag, when it goes up or down, scrolls the page.
+// A drag sideways over the rooms steps to the next one. The page follows a drag that goes up or down: until then it is
+// held where it was, as no hand swipes quite level.
 class RoomSwipe final : public engine::Component, public ui::PointerTarget {
 public:
-    explicit RoomSwipe(DeskRooms& rooms) : rooms(rooms) {}
+    RoomSwipe(DeskRooms& rooms, ui::ScrollView& page) : rooms(rooms), page(page) {}
     bool TakesPress() const override { return false; }
     bool TakesDrag() const override { return true; }
+    void BeginDrag(const ui::PointerEvent&) override
+    {
+        held = page.Normalized();
+        isHeld = page.Enabled();
+    }
+    void Drag(const ui::PointerEvent& event) override
+    {
+        if (!isHeld) return;
+        constexpr float Steeper = 1.05f;
+        const engine::Vec2 way = glm::abs(event.position - event.pressPosition);
+        isHeld = way.y <= Steeper * way.x;
+        page.SetNormalized(held);
+        if (!isHeld) page.BeginDrag(event); // from where the finger is now
+    }
     void EndDrag(const ui::PointerEvent& event) override
     {
         constexpr float Shortest = 55, Flatter = 1.1f;
@@ -50,6 +65,9 @@ public:
 
 private:
     DeskRooms& rooms;
+    ui::ScrollView& page;
+    engine::Vec2 held{0, 1};
+    bool isHeld = false;
 };
 
 } // namespace
@@ -63,7 +81,7 @@ void DeskHome::Awake()
     BuildPage();
     layout = ui::Build(page, {"TOUR UI - MANUAL LAYOUT", ui::Empty{}, ui::Fill{}})->Add<PoolTourManualLayout>();
     rooms = page->Add<DeskRooms>(*layout, HomeMatches::FirstPosition());
-    scroll->Owner().Add<RoomSwipe>(*rooms);
+    scroll->Owner().Add<RoomSwipe>(*rooms, *scroll);
     PoolTourInteractiveHotspotsV210::ShowWhenChosen(*rooms);
     host = ui::Build(page, {"DESK HOST", ui::Empty{}, ui::Centre(desk::Room)})->Add<DeskHost>(*rooms, *layout);
     landed = rooms->Landed.Subscribe(this, [this] {
