@@ -13,7 +13,7 @@ namespace {
 // A sentence's end takes longer than a letter, and a comma a little.
 float Breath(char32_t letter)
 {
-    const std::u32string_view ends = U"!.?", breaks = U",:;";
+    const std::u32string_view ends = U"!.?؟", breaks = U",:;،؛";
     return ends.find(letter) != ends.npos ? 0.16f : breaks.find(letter) != breaks.npos ? 0.07f : 0;
 }
 
@@ -21,14 +21,12 @@ float Breath(char32_t letter)
 
 void TypedText::Say(const char* words, const Pace& pace)
 {
-    // Letters that are read from the right are joined, and come all at once.
-    const bool isTyped = !Language::CurrentLanguageIsRtl();
-    message = isTyped ? Language::LocalizeForExternalGui(words) : words;
+    message = Language::LocalizeForExternalGui(words);
     typed = 0;
     letterSeconds = 1 / std::max(pace.lettersPerSecond, 1.0f);
     nextAt = engine::Time::Unscaled() + pace.firstPause;
     const auto text = Owner().Get<ui::Text>();
-    text->foreign = isTyped;
+    text->foreign = true; // it is translated already, and joined where letters are
     text->SetValue("");
 }
 
@@ -41,9 +39,6 @@ void TypedText::Stop()
 void TypedText::Update()
 {
     if (!IsSpeaking() || engine::Time::Unscaled() < nextAt) return;
-    const auto text = Owner().Get<ui::Text>();
-    size_t end = typed;
-    nextAt = engine::Time::Unscaled() + letterSeconds + Breath(engine::NextCharacter(message, end));
-    typed = text->foreign ? end : message.size();
-    text->SetValue(message.substr(0, typed));
+    nextAt = engine::Time::Unscaled() + letterSeconds + Breath(engine::NextCharacter(message, typed));
+    Owner().Get<ui::Text>()->SetValue(message.substr(0, typed));
 }

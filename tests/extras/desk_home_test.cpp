@@ -14,6 +14,9 @@
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "home/home_bootstrap.h"
+#include "kit/typed_text.h"
+#include "languages/arabic_shaping.h"
+#include "languages/language_selector.h"
 #include "tournaments/cups/overlay.h"
 
 #include <gmock/gmock.h>
@@ -117,6 +120,20 @@ TEST_F(DeskHomePage, ASlantedSwipeStepsThroughTheRoomsOrScrolls)
     const int second = rooms->Level();
     EXPECT_GT(swipe("drag 400 250 450 150 0.25"), 50);
     EXPECT_EQ(rooms->Level(), second);
+}
+
+TEST_F(DeskHomePage, ArabicIsSpokenLetterByLetter)
+{
+    VantrelGlobalLanguageSelectorV172::SetLanguage("ar");
+    const auto words = ui::Build(Canvas(), {"WORDS", ui::Label{""}, ui::Fill{}})->Add<TypedText>();
+    words->Say("Welcome to Corner Pub! Win matches here to begin your tour.");
+    int letters = 0;
+    for (size_t before = 0; words->IsSpeaking(); before = words->Typed()) {
+        engine->Step();
+        letters += words->Typed() > before;
+    }
+    EXPECT_GT(letters, 50);
+    EXPECT_TRUE(VRXArabicV1::BeginsAtRight(words->Owner().Get<ui::Text>()->Value()));
 }
 
 class Purse : public RunningEngine {};

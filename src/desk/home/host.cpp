@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 using engine::Color;
 
@@ -69,7 +70,7 @@ void DeskHost::Say(const char* greeting)
                           std::clamp(layout.layout.dialogueStartDelay, 0.0f, 1.5f)});
     const auto text = words->Owner().Get<ui::Text>();
     text->SetValue(words->Message());
-    text->wraps = words->Message().find('\n') == std::string::npos; // lines of its own stay as they are
+    text->wraps = !std::strchr(greeting, '\n'); // lines of its own stay as they are
     float height = 0;
     for (text->fontSize = int(Largest); text->fontSize > Smallest; --text->fontSize) {
         ui::Put(text->Owner(), ui::Fill{Margin, 0, Margin - 4, 0});

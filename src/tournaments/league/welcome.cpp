@@ -33,10 +33,12 @@ void WeeklyWelcome::OnEnable()
     text->SetValue(typing->Message());
     for (text->fontSize = int(Largest); text->fontSize > Smallest && text->PreferredWidth() > Widest - Margin.x;)
         --text->fontSize;
+    width = text->PreferredWidth();
     text->SetValue("");
     Fit();
 }
 
+// The panel grows the way one reads, and no letter moves that is written.
 void WeeklyWelcome::Fit()
 {
     shown = typing->Typed();
@@ -44,8 +46,9 @@ void WeeklyWelcome::Fit()
     if (shown == 0) return;
     ui::Put(text->Owner(), ui::TopLeft{0, 0, 2 * Widest, 0}); // or a longer line would count as two
     const engine::Vec2 size(text->PreferredWidth(), text->PreferredHeight());
-    ui::Put(text->Owner(), ui::TopLeft{Margin.x / 2, Margin.y / 2, size.x + 2, size.y});
-    bubble->transform.SetSizeDelta(size + Margin);
+    const float left = VantrelGlobalLanguageSelectorV172::CurrentLanguageIsRtl() ? width - size.x : 0;
+    ui::Put(text->Owner(), ui::TopLeft{left + Margin.x / 2, Margin.y / 2, size.x + 2, size.y});
+    ui::Put(*bubble, ui::TopLeft{left, 0, size.x + Margin.x, size.y + Margin.y});
 }
 
 void WeeklyWelcome::LateUpdate()

@@ -19,4 +19,5 @@ private:
     engine::Ref<TypedText> typing;
     std::string spoken; // the language
     size_t shown = 0;   // bytes
+    float width = 0;    // of all of it
 };
