@@ -2,6 +2,7 @@
 #include "avatars/account_avatars.h"
 #include "desk/banner_line.h"
 #include "desk/home/home.h"
+#include "desk/home/looks.h"
 #include "desk/home/places.h"
 #include "desk/home/purse.h"
 #include "desk/home/rooms.h"
@@ -11,6 +12,7 @@
 #include "desk/slots/page.h"
 #include "device/prefs.h"
 #include "device/wallet.h"
+#include "editing/choices.h"
 #include "engine/running_engine.h"
 #include "engine/storage/preferences.h"
 #include "home/home_bootstrap.h"
@@ -120,6 +122,20 @@ TEST_F(DeskHomePage, ASlantedSwipeStepsThroughTheRoomsOrScrolls)
     const int second = rooms->Level();
     EXPECT_GT(swipe("drag 400 250 450 150 0.25"), 50);
     EXPECT_EQ(rooms->Level(), second);
+}
+
+TEST_F(DeskHomePage, TheProgressBarsFollowTheAccount)
+{
+    AddDeskLooks();
+    Choices::Looks().Choose("Progress bars", 1);
+    const auto filled = [&](int64_t coins) {
+        PoolCurrency64::SetCoins(coins, false);
+        engine->Step(2);
+        return engine::FindObject("COINS FILL")->transform.LocalRect().w;
+    };
+    EXPECT_EQ(filled(0), 0);
+    EXPECT_EQ(filled(1'000'000'000), 340);
+    Choices::Looks().Choose("Progress bars", 0);
 }
 
 TEST_F(DeskHomePage, ArabicIsSpokenLetterByLetter)

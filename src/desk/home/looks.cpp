@@ -3,6 +3,7 @@
 #include "desk/home/card_areas.h"
 #include "desk/home/home.h"
 #include "desk/home/places.h"
+#include "device/level_access.h"
 #include "device/prefs.h"
 #include "editing/choices.h"
 #include "engine/core/time.h"
@@ -11,14 +12,14 @@
 #include "kit/button.h"
 #include "kit/layers.h"
 #include "kit/window.h"
-
-#include <algorithm>
+#include "table/rules/levels.h"
 
 using engine::Color;
 using engine::Input;
 using engine::Object;
 using engine::Preferences;
 using engine::Ref;
+using Levels = PoolLevelAccessRequirements;
 
 namespace {
 
@@ -89,34 +90,41 @@ void OpenPopup(const char* name, const char* picture, const char* key)
                       ui::Exactly{{1, 1}, {1, 1}, {1, 1}, {-18, -18}, {72, 72}}});
 }
 
-// How far a player's wins and coins take him: the numbers are those of an example until somebody gives others.
-struct Progress {
-    int wins = 0, winsRequired = 10, coins = 100, coinsRequired = 50;
-    float Wins() const { return std::clamp(float(wins) / float(std::max(winsRequired, 1)), 0.0f, 1.0f); }
-    float Coins() const { return coins >= coinsRequired ? 1 : 0; }
+// How far his winner points and his coins take the player towards the next level.
+class ProgressBars final : public engine::Component {
+public:
+    void Awake() override
+    {
+        const auto frame = kit::Board(&Owner(), "FRAME", {0, 336, 456, 96}, Color::Hex(0x0c1c3c));
+        wins = AddBar(frame, "WINS", 18, Color::Hex(0xf08a1e));
+        coins = AddBar(frame, "COINS", -18, Color::Hex(0x3a86e8));
+        Update();
+    }
+    void Update() override
+    {
+        const int next = rules::NearestVenue(Levels::ResolveHighestPlayableLevel() + 1);
+        Fill(*wins, Levels::WinnerProgress01(next, Levels::GetWinnerBalance()));
+        Fill(*coins, Levels::CoinProgress01(next, Levels::GetCoinBalance()));
+    }
+
+private:
+    static constexpr float Width = 340;
+    static Ref<Object> AddBar(const Ref<Object>& frame, const std::string& name, float y, const Color& color)
+    {
+        ui::Build(frame, {name + " WORD", ui::Label{name, 17, ui::Bold}, ui::Centre{-184, y, 78, 24}});
+        const auto track =
+            ui::Build(frame, {name + " TRACK", ui::Box{Color::Hex(0x050b18)}, ui::Centre{38, y, Width, 20}});
+        return ui::Build(track, {name + " FILL", ui::Box{color}, ui::Fill{}});
+    }
+    static void Fill(Object& bar, float share) { ui::Put(bar, ui::Fill{0, 0, Width * (1 - share), 0}); }
+    Ref<Object> wins, coins;
 };
 
 void ShowProgressBars(int on)
 {
     constexpr const char* Name = "LEVEL STAR + WINS/C PROGRESS";
     if (const auto old = engine::FindObject(Name)) engine::Destroy(old);
-    if (!on) return;
-    const auto screen = kit::NewScreen(Name, kit::layer::DeskHomePage, {desk::Narrowest, desk::Height});
-    const Progress progress;
-    const struct {
-        const char* name;
-        float share, y;
-        Color color;
-    } bars[] = {{"WINS", progress.Wins(), 18, Color::Hex(0xf08a1e)},
-                {"COINS", progress.Coins(), -18, Color::Hex(0x3a86e8)}};
-    const auto frame = kit::Board(screen, "FRAME", {0, 336, 456, 96}, Color::Hex(0x0c1c3c));
-    for (const auto& [name, share, y, color] : bars) {
-        constexpr float Width = 340;
-        ui::Build(frame, {{std::string(name) + " WORD", ui::Label{name, 17, ui::Bold}, ui::Centre{-184, y, 78, 24}},
-                          {std::string(name) + " TRACK", ui::Box{Color::Hex(0x050b18)}, ui::Centre{38, y, Width, 20}},
-                          {std::string(name) + " FILL", ui::Box{color},
-                           ui::Centre{38 - Width * (1 - share) / 2, y, Width * share, 20}}});
-    }
+    if (on) kit::NewScreen(Name, kit::layer::DeskHomePage, {desk::Narrowest, desk::Height})->Add<ProgressBars>();
 }
 
 } // namespace
