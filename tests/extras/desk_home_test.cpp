@@ -1,6 +1,7 @@
 // The home and the profile at a desk: where authors put things stays there, and avatars wear what fits together.
 #include "avatars/account_avatars.h"
 #include "desk/banner_line.h"
+#include "desk/home/card_areas.h"
 #include "desk/home/home.h"
 #include "desk/home/looks.h"
 #include "desk/home/places.h"
@@ -14,6 +15,7 @@
 #include "device/wallet.h"
 #include "editing/choices.h"
 #include "engine/running_engine.h"
+#include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
 #include "home/home_bootstrap.h"
 #include "kit/typed_text.h"
@@ -122,6 +124,26 @@ TEST_F(DeskHomePage, ASlantedSwipeStepsThroughTheRoomsOrScrolls)
     const int second = rooms->Level();
     EXPECT_GT(swipe("drag 400 250 450 150 0.25"), 50);
     EXPECT_EQ(rooms->Level(), second);
+}
+
+TEST_F(DeskHomePage, AnAreaOfTheRoomShowsThePictureThatItsAuthorHasChosen)
+{
+    const auto packaged = std::filesystem::path(engine::Files::Folder()) / "packaged",
+               pictures = packaged / "PoolUI/TourCarousel/InteractiveSelected";
+    std::filesystem::create_directories(pictures);
+    std::filesystem::copy_file(SOURCE_FOLDER "/assets/DeskHome/Arrow.png", pictures / "ShopSelected_03.png");
+    engine::Object::Create("HOME")->Add<DeskHome>(*app);
+    engine::Assets::Open(packaged);
+    const auto colorOf = [](int variant) {
+        PoolTourInteractiveHotspotsV210::SavedData saved;
+        saved.Level(engine::FindFirst<DeskRooms>()->Level()).cueShop.selectedVariant = variant;
+        VRXPrefsV1::SetString("VRK_HOME_INTERACTIVE_HOTSPOTS_V210", engine::ToJson(saved));
+        PoolTourInteractiveHotspotsV210::Show(true);
+        return engine::FindFirst<PoolTourInteractiveHotspotsV210>()->Areas()[0].picture->Get<ui::Image>()->color;
+    };
+    EXPECT_EQ(colorOf(3), engine::White);
+    EXPECT_NE(colorOf(2), engine::White) << "it has none, and glows";
+    PoolTourInteractiveHotspotsV210::Show(false);
 }
 
 TEST_F(DeskHomePage, TheProgressBarsFollowTheAccount)

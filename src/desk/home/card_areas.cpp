@@ -14,6 +14,7 @@
 #include <algorithm>
 #include <cmath>
 
+using engine::Assets;
 using engine::Color;
 using engine::Object;
 using engine::Ref;
@@ -24,7 +25,7 @@ namespace {
 constexpr const char *SaveKey = "VRK_HOME_INTERACTIVE_HOTSPOTS_V210",
                      *Name = "HOME INTERACTIVE HOTSPOTS V212 - EDIT ME";
 constexpr float PictureWidth = 1536, PerUnit = PictureWidth / desk::Room.w;
-constexpr Color Lit = Color::Hex(0xffe08a);
+constexpr Color Glow = Color::Hex(0xffe08a, 0.45f);
 
 bool isChosen = false;
 
@@ -92,29 +93,43 @@ void Areas::Awake()
             if (!rooms.IsMoving()) open();
         };
     };
-    areas = {AddArea("Cues area", "ShopSelected_0", &LevelHotspots::cueShop,
+    areas = {AddArea({"Cues area", &LevelHotspots::cueShop, "ShopSelected_0", 4},
                      when([] { VRXMobileTourShopV3550::OpenForMobile("cues"); })),
-             AddArea("Cups area", "TrophySelected_0", &LevelHotspots::cupTrophy,
+             AddArea({"Cups area", &LevelHotspots::cupTrophy, "TrophySelected_0", 7},
                      when([] { LegendTournamentUI::OpenShared(); })),
-             AddArea("Rules area", "", &LevelHotspots::howToPlay, when([this] { ShowHowToPlay(rooms.Level()); }))};
+             AddArea({"Rules area", &LevelHotspots::howToPlay}, when([this] { ShowHowToPlay(rooms.Level()); }))};
     Update();
 }
 
 // Its picture lies below it and is seen while the mouse rests there.
-Areas::Area Areas::AddArea(const char* label, const char* picture, HotspotRect LevelHotspots::*field,
-                           std::function<void()> press)
+Areas::Area Areas::AddArea(Area area, std::function<void()> press)
 {
     const Ref<Object> all(&Owner());
-    const auto light =
-        ui::Build(all, {std::string(label) + " PICTURE", ui::Sliced("AvatarPlus/Page/Glow", Lit), ui::Centre{}});
-    const std::string own = std::string("PoolUI/TourCarousel/InteractiveSelected/") + picture + "1";
-    if (const auto drawn = *picture ? engine::Assets::Sprite(own) : Ref<engine::Sprite>{}) {
-        light->Get<ui::Image>()->sprite = drawn;
-        light->Get<ui::Image>()->type = ui::Image::Type::Simple;
-    }
-    const auto area = ui::Build(all, {label, ui::Press{"", "", std::move(press)}, ui::Centre{}});
-    kit::AddClickSound(*area);
-    return {label, area, light, field};
+    area.picture = ui::Build(all, {std::string(area.label) + " PICTURE", ui::Picture{}, ui::Centre{}});
+    area.object = ui::Build(all, {area.label, ui::Press{"", "", std::move(press)}, ui::Centre{}});
+    kit::AddClickSound(*area.object);
+    return area;
+}
+
+// One of those that are packaged for the area, as it was drawn; a glow around the area where there is none.
+void Areas::ShowPicture(const Area& area, const HotspotRect& at)
+{
+    ui::Image& image = *area.picture->Get<ui::Image>();
+    Ref<engine::Sprite> drawn;
+    if (area.variants > 0)
+        drawn = Assets::Sprite("PoolUI/TourCarousel/InteractiveSelected/" +
+                               (area.drawn + std::to_string(std::clamp(at.selectedVariant, 1, area.variants))));
+    image.sprite = drawn ? drawn : Assets::Sprite("AvatarPlus/Page/Glow");
+    image.type = drawn ? ui::Image::Type::Simple : ui::Image::Type::Sliced;
+    image.keepAspect = bool(drawn);
+    const Color& color = drawn ? engine::White : Glow;
+    image.color = color.WithAlpha(color.a * engine::Clamp01(at.selectedImageAlpha));
+    const float around = drawn ? 0 : 40;
+    if (at.selectedImageLayoutInitialized)
+        Put(*area.picture, at.selectedImageX, at.selectedImageY, at.selectedImageWidth, at.selectedImageHeight,
+            at.selectedImageRotation);
+    else
+        Put(*area.picture, at.x - around, at.y - around, at.width + 2 * around, at.height + 2 * around, at.rotation);
 }
 
 void Areas::Apply()
@@ -125,12 +140,7 @@ void Areas::Apply()
         Put(*area.object, at.x, at.y, at.width, at.height, at.rotation);
         area.object->Get<ui::Image>()->color =
             engine::White.WithAlpha(saved.showManualAreas ? engine::Clamp01(saved.manualAreaAlpha) : 0);
-        if (at.selectedImageLayoutInitialized)
-            Put(*area.picture, at.selectedImageX, at.selectedImageY, at.selectedImageWidth, at.selectedImageHeight,
-                at.selectedImageRotation);
-        else
-            Put(*area.picture, at.x - 40, at.y - 40, at.width + 80, at.height + 80, at.rotation);
-        area.picture->Get<ui::Image>()->color = Lit.WithAlpha(0.45f * engine::Clamp01(at.selectedImageAlpha));
+        ShowPicture(area, at);
     }
 }
 

@@ -51,8 +51,10 @@ public:
 
     struct Area {
         const char* label;
-        engine::Ref<engine::Object> object, picture;
         HotspotRect LevelHotspots::*field;
+        const char* drawn = ""; // its pictures, numbered from 1
+        int variants = 0;
+        engine::Ref<engine::Object> object, picture;
     };
     const std::array<Area, 3>& Areas() const { return areas; }
     void Capture(const engine::Object& area); // where an author has put it
@@ -62,8 +64,8 @@ public:
 
 private:
     static LevelHotspots BuiltOn(int level);
-    Area AddArea(const char* label, const char* picture, HotspotRect LevelHotspots::*field,
-                 std::function<void()> press);
+    Area AddArea(Area area, std::function<void()> press);
+    static void ShowPicture(const Area& area, const HotspotRect& at);
 
     DeskRooms& rooms;
     std::array<Area, 3> areas;
