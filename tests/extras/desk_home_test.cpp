@@ -10,6 +10,7 @@
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
+#include "desk/settings/home_settings.h"
 #include "desk/slots/page.h"
 #include "device/prefs.h"
 #include "device/wallet.h"
@@ -17,6 +18,7 @@
 #include "engine/running_engine.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
+#include "engine/ui/painter.h"
 #include "home/home_bootstrap.h"
 #include "kit/typed_text.h"
 #include "languages/arabic_shaping.h"
@@ -124,6 +126,24 @@ TEST_F(DeskHomePage, ASlantedSwipeStepsThroughTheRoomsOrScrolls)
     const int second = rooms->Level();
     EXPECT_GT(swipe("drag 400 250 450 150 0.25"), 50);
     EXPECT_EQ(rooms->Level(), second);
+}
+
+TEST_F(DeskHomePage, TheSettingsHangOnTheirGearWhereverItStands)
+{
+    for (const engine::Vec2 at : {engine::Vec2(852, -494), {66, -126}, {-900, 400}, {-900, 0}, {900, 100}}) {
+        const auto gear = ui::Build(Canvas(), {"DESK SETTINGS", ui::Empty{}, ui::Centre{at.x, at.y, 52, 52}});
+        const auto window = DeskHomeSettings::Open(*app);
+        engine->Step(60);
+        const engine::Rect panel = ui::ScreenBox(*window->FindBelow("DESK SETTINGS PANEL")),
+                           own = ui::ScreenBox(*window->FindBelow("DESK SETTINGS GEAR"));
+        EXPECT_TRUE(panel.x > 0 && panel.y > 0 && panel.Right() < 800 && panel.Top() < 400) << at.x << " " << at.y;
+        const float apart =
+            std::max({panel.x - own.Right(), own.x - panel.Right(), panel.y - own.Top(), own.y - panel.Top()});
+        EXPECT_NEAR(apart, 26 * 400 / desk::Height, 1) << at.x << " " << at.y;
+        engine::Destroy(window);
+        engine::Destroy(gear);
+        engine->Step(2);
+    }
 }
 
 TEST_F(DeskHomePage, AnAreaOfTheRoomShowsThePictureThatItsAuthorHasChosen)

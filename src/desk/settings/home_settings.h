@@ -14,7 +14,7 @@ public:
     void Awake() override;
 
 private:
-    void AddGear();
+    void HangOnGear(const engine::Object& opener);
     void BuildPicture();
     void OpenGraphics();
     void Close();

@@ -45,12 +45,17 @@ Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::str
     return panel;
 }
 
-void AddTail(Ref<Object> panel)
+void AddTail(Ref<Object> panel, engine::Vec2 to)
 {
-    constexpr float FromMiddle = 272, HalfWidth = 16, Length = 15, Behind = 1.5f; // the panel's line
-    const Color color = Panel.colors.back().second;
-    const float foot = Behind - panel->transform.LocalRect().h / 2;
-    const auto tail = ui::Build(panel, {"TAIL", ui::Empty{}, ui::Centre{FromMiddle, foot, 0, 0}})->Add<ui::Shape>();
+    constexpr float HalfWidth = 16, Length = 15, Behind = 1.5f, Corner = 42; // behind the panel's line
+    const engine::Vec2 half = panel->transform.SizeDelta() / 2.0f - Behind;
+    const bool isBeside = std::abs(to.x) > half.x;
+    const ui::Centre foot =
+        isBeside ? ui::Centre{std::copysign(half.x, to.x), to.y}
+                 : ui::Centre{std::clamp(to.x, Corner - half.x, half.x - Corner), std::copysign(half.y, to.y)};
+    const Color color = (to.y > 0 && !isBeside ? Panel.colors.front() : Panel.colors.back()).second;
+    const auto tail = ui::Build(panel, {"TAIL", ui::Empty{}, foot})->Add<ui::Shape>();
+    tail->Owner().transform.SetLocalRotation(engine::TurnZ(isBeside ? std::copysign(90.0f, to.x) : to.y > 0 ? 180 : 0));
     tail->isTarget = false;
     tail->triangles = {{{-HalfWidth, 0}, color}, {{HalfWidth, 0}, color}, {{0, -Length}, color}};
 }

@@ -16,7 +16,8 @@ using engine::Ref;
 // A panel with its title and a cross. What stands in it counts from its upper left corner, y down.
 Ref<Object> AddPanel(Ref<Object> parent, const std::string& name, const std::string& title, float letters,
                      const ui::Centre& place, std::function<void()> close);
-void AddTail(Ref<Object> panel); // at its foot, to the gear that has opened it
+// Points at the gear that has opened it, from the panel's middle: usually one below its foot.
+void AddTail(Ref<Object> panel, engine::Vec2 to = {272, -1000});
 constexpr float RowStep = 80;
 Ref<Object> AddRow(Ref<Object> panel, const std::string& caption, float top);
 
