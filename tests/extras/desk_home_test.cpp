@@ -42,11 +42,13 @@ protected:
         if (home) engine::Destroy(home);
         home = engine::Object::CreateRect("HOME");
         play = ui::Build(home, {"PLAY", ui::Empty{}, ui::Centre(desk::Play)});
+        players = ui::Build(home, {"PLAYERS", ui::Empty{}, ui::Centre(desk::TopPlayers)});
         const auto store = home->Add<Store>();
         store->Bind("Play", play, &Store::LayoutData::entryFees);
+        store->Bind("Top players", players, &Store::LayoutData::leaderboardPanel);
         return *store;
     }
-    engine::Ref<engine::Object> home, play;
+    engine::Ref<engine::Object> home, play, players;
 };
 
 } // namespace
@@ -90,12 +92,39 @@ TEST_F(DeskHomeLayout, TheFirstResetIsTakenBackOnceAndALockedLevelOutlivesAll)
     EXPECT_NE(Open().layout.level05.sign.x, 99);
 }
 
-TEST_F(DeskHomeLayout, ThePageGrowsWithWhatStandsAtItsEnd)
+TEST_F(DeskHomeLayout, ThePageEndsBelowTheLowestPieceThatIsSeen)
 {
     Store& store = Open();
-    const float before = store.CalculateRequiredContentHeight();
-    store.layout.leaderboardPanel.y += 300;
+    const float before = store.CalculateRequiredContentHeight(), y = players->transform.AnchoredPosition().y;
+    store.layout.lowerSectionsOffsetY = 300;
+    store.ApplyNow();
     EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+    EXPECT_EQ(players->transform.AnchoredPosition().y, y - 300);
+    store.Capture(store.Pieces().back());
+    EXPECT_EQ(store.layout.leaderboardPanel.y, desk::TopPlayers.y) << "it was lowered already";
+
+    store.layout.entryFees.y = 3000;
+    EXPECT_EQ(store.CalculateRequiredContentHeight(), 3000 + desk::Play.h + store.layout.freeOverlayBottomPadding);
+    store.layout.entryFees.visible = false;
+    EXPECT_EQ(store.CalculateRequiredContentHeight(), before + 300);
+}
+
+TEST_F(DeskHomeLayout, WhatIsHiddenTakesNoTouch)
+{
+    int presses = 0;
+    const auto page = ui::CreateCanvas("PAGE", ui::Canvas::Scaling::Expand, {desk::Width, desk::Height}, 1);
+    const auto key = ui::Build(&page->Owner(), {"KEY", ui::Press{"", "", [&] { ++presses; }}, ui::Centre(desk::Play)});
+    const auto store = page->Owner().Add<Store>();
+    store->Bind("Play", key, &Store::LayoutData::entryFees);
+    const auto press = [&](bool isVisible) {
+        store->layout.entryFees.visible = isVisible;
+        store->ApplyNow();
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, "wait 1\ntap \"KEY\"\nwait 0.1\n").Run());
+        return std::exchange(presses, 0);
+    };
+    EXPECT_EQ(press(true), 1);
+    EXPECT_EQ(press(false), 0);
+    EXPECT_EQ(press(true), 1);
 }
 
 class DeskHomePage : public RunningEngine {

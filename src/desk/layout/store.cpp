@@ -163,12 +163,19 @@ std::vector<PoolTourManualLayout::Piece> PoolTourManualLayout::Pieces() const
     return all;
 }
 
+// What stands below the rooms can be lowered as a whole.
+static float Lowered(const PoolTourManualLayout::Piece& piece, tour::LayoutData& data)
+{
+    return &piece.field(data) == &data.leaderboardPanel ? data.lowerSectionsOffsetY : 0;
+}
+
 // A piece keeps the size that it was built with, and is drawn larger or smaller: what stands in it goes along.
 static LocalPose PoseOf(const PoolTourManualLayout::Piece& piece, tour::LayoutData& data)
 {
     static tour::LayoutData usual;
     const tour::Element &wanted = piece.field(data), &built = piece.field(usual);
-    return {{wanted.x + (wanted.width - piece.frame.x) / 2, (piece.frame.y - wanted.height) / 2 - wanted.y, 0},
+    return {{wanted.x + (wanted.width - piece.frame.x) / 2,
+             (piece.frame.y - wanted.height) / 2 - wanted.y - Lowered(piece, data), 0},
             engine::TurnZ(-wanted.rotation),
             {std::max(wanted.width, 1.0f) / built.width, std::max(wanted.height, 1.0f) / built.height, 1}};
 }
@@ -183,8 +190,10 @@ void PoolTourManualLayout::Put(const Piece& piece)
 {
     const Element& wanted = piece.field(layout);
     PoseOf(piece, layout).Give(*piece.object);
-    if (const auto group = piece.object->Get<ui::CanvasGroup>(); group || !wanted.visible)
-        piece.object->GetOrAdd<ui::CanvasGroup>()->alpha = wanted.visible ? 1 : 0;
+    if (!piece.object->Get<ui::CanvasGroup>() && wanted.visible) return;
+    const auto group = piece.object->GetOrAdd<ui::CanvasGroup>();
+    group->alpha = wanted.visible ? 1 : 0;
+    group->blocksTouches = wanted.visible;
 }
 
 void PoolTourManualLayout::Capture(const Piece& piece)
@@ -197,7 +206,7 @@ void PoolTourManualLayout::Capture(const Piece& piece)
     now.width = built.width * at.LocalScale().x;
     now.height = built.height * at.LocalScale().y;
     now.x = at.AnchoredPosition().x + (piece.frame.x - now.width) / 2;
-    now.y = (piece.frame.y - now.height) / 2 - at.AnchoredPosition().y;
+    now.y = (piece.frame.y - now.height) / 2 - at.AnchoredPosition().y - Lowered(piece, layout);
     now.rotation = -2 * std::atan2(turn.z, turn.w) * engine::RadToDeg;
     Changed.Raise();
 }
@@ -209,9 +218,11 @@ void PoolTourManualLayout::ApplyNow()
     Changed.Raise();
 }
 
-float PoolTourManualLayout::CalculateRequiredContentHeight() const
+float PoolTourManualLayout::CalculateRequiredContentHeight()
 {
-    const Element& players = layout.leaderboardPanel;
-    const float end = players.visible ? layout.lowerSectionsOffsetY + players.y + players.height : 0;
+    float end = 0;
+    for (const Piece& piece : pieces)
+        if (const Element& at = piece.field(layout); at.visible)
+            end = std::max(end, at.y + at.height + Lowered(piece, layout));
     return std::max(layout.tourContentHeight, end + layout.freeOverlayBottomPadding);
 }

@@ -37,7 +37,7 @@ public:
     static LocalPose Built(const Piece& piece);
     void Capture(const Piece& piece); // into the record, from where it stands
     void ApplyNow();                  // all of them
-    float CalculateRequiredContentHeight() const;
+    float CalculateRequiredContentHeight();
 
     void SaveNow() { autoSave.Save(layout); }
     void ResetToDefaults();
