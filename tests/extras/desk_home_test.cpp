@@ -7,6 +7,7 @@
 #include "desk/home/places.h"
 #include "desk/home/purse.h"
 #include "desk/home/rooms.h"
+#include "desk/layout/editor.h"
 #include "desk/layout/store.h"
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
@@ -15,6 +16,7 @@
 #include "device/prefs.h"
 #include "device/wallet.h"
 #include "editing/choices.h"
+#include "editing/keys.h"
 #include "engine/running_engine.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -82,6 +84,7 @@ TEST_F(DeskHomeLayout, TheFirstResetIsTakenBackOnceAndALockedLevelOutlivesAll)
     store.SaveAndLockLevelLayoutV221(5);
     store.ResetToDefaults();
     EXPECT_EQ(store.layout.lowerSectionsOffsetY, 0);
+    EXPECT_EQ(store.layout.level05.sign.x, 99);
 
     EXPECT_EQ(Open().layout.lowerSectionsOffsetY, 50);
     Open().ResetToDefaults();
@@ -173,6 +176,26 @@ TEST_F(DeskHomePage, TheSettingsHangOnTheirGearWhereverItStands)
         engine::Destroy(gear);
         engine->Step(2);
     }
+}
+
+TEST_F(DeskHomePage, NobodyMovesAPieceOfALockedLevel)
+{
+    engine::Object::Create("HOME")->Add<DeskHome>(*app);
+    AddHomeLayoutEditor();
+    AuthorKeys::Listen();
+    EXPECT_TRUE(engine::ScriptPlayer(*engine, "key F3\nkey Tab\n").Run());
+    const auto rooms = engine::FindFirst<DeskRooms>();
+    const auto sign = rooms->Sign().object;
+    const auto drag = [&] {
+        const engine::Vec2 before = sign->transform.AnchoredPosition(), at = ui::ScreenBox(*sign).Center();
+        const std::string x = std::to_string(at.x), y = std::to_string(400 - at.y);
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, "drag " + x + " " + y + " 400 200 0.2\n").Run());
+        return glm::length(sign->transform.AnchoredPosition() - before);
+    };
+    engine::FindFirst<Store>()->SaveAndLockLevelLayoutV221(rooms->Level());
+    EXPECT_EQ(drag(), 0);
+    Store::UnlockLevelLayoutV221(rooms->Level());
+    EXPECT_GT(drag(), 20);
 }
 
 TEST_F(DeskHomePage, AnAreaOfTheRoomShowsThePictureThatItsAuthorHasChosen)

@@ -37,6 +37,8 @@ protected:
 
     void Place(const LayoutElement& element, const LocalPose& pose) override
     {
+        if (store->IsOfRoom(*element.object) && Store::IsLevelLayoutLockedV221(rooms->Level()))
+            return Say({"This level is locked: unlock it to change its room", "هذا المستوى مقفل"}, Kind::Refused);
         LayoutEditing::Place(element, pose);
         for (const Store::Piece& piece : store->Pieces())
             if (piece.object == element.object) store->Capture(piece);

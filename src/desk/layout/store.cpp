@@ -111,6 +111,7 @@ void PoolTourManualLayout::ResetToDefaults()
     VRXPrefsV1::DeleteKey(SaveKey);
     VRXPrefsV1::Save();
     layout = LayoutData{};
+    RestoreLockedLevels();
     autoSave.TakeAsSaved(layout);
     ApplyNow();
 }
@@ -161,6 +162,11 @@ std::vector<PoolTourManualLayout::Piece> PoolTourManualLayout::Pieces() const
     std::vector<Piece> all = pieces;
     all.insert(all.end(), room.begin(), room.end());
     return all;
+}
+
+bool PoolTourManualLayout::IsOfRoom(const engine::Object& piece) const
+{
+    return std::ranges::any_of(room, [&](const Piece& known) { return known.object == &piece; });
 }
 
 // What stands below the rooms can be lowered as a whole.

@@ -32,6 +32,7 @@ public:
     // The pieces of the room that is chosen now, in place of those of the room before.
     void BindRoom(std::vector<Piece> pieces) { room = std::move(pieces); }
     std::vector<Piece> Pieces() const;
+    bool IsOfRoom(const engine::Object& piece) const;
 
     void Put(const Piece& piece); // where the record has it
     static LocalPose Built(const Piece& piece);
