@@ -130,6 +130,21 @@ TEST_F(DeskHomeLayout, WhatIsHiddenTakesNoTouch)
     EXPECT_EQ(press(true), 1);
 }
 
+TEST_F(DeskHomeLayout, AnOlderHomesLayoutKeepsWhatItsAuthorHasChosenButItsPlaces)
+{
+    VRXPrefsV1::SetString(SaveKey, R"({"levelCard":{"x":182.4,"y":151.6,"width":1581.8,"height":1220},
+        "entryFees":{"x":662,"y":1383,"width":560,"height":224},"dialogueCharactersPerSecond":50})");
+    Store& store = Open();
+    const engine::Vec2 usual = play->transform.AnchoredPosition();
+    EXPECT_EQ(usual.y, ui::Centre(desk::Play).y);
+    EXPECT_EQ(store.layout.dialogueCharactersPerSecond, 50);
+    play->transform.SetAnchoredPosition(usual + engine::Vec2(40, 0));
+    store.Capture(store.Pieces().front());
+    store.SaveNow();
+    Open();
+    EXPECT_EQ(play->transform.AnchoredPosition(), usual + engine::Vec2(40, 0)) << "that was this home's";
+}
+
 class DeskHomePage : public RunningEngine {
 protected:
     void SetUp() override

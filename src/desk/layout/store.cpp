@@ -35,6 +35,23 @@ struct PackagedPlacesFile {
     RECORD(PackagedPlacesFile, entries)
 };
 
+// The home before this one had a page of its own, with a room higher than this whole page. Its places mean nothing
+// here; what else its author has chosen stays.
+bool IsOfOlderHome(const tour::LayoutData& layout) { return layout.levelCard.height > desk::Height; }
+tour::LayoutData BringForward(const tour::LayoutData& old)
+{
+    tour::LayoutData now;
+    now.greenHomeBackground = old.greenHomeBackground;
+    now.dialogueCharactersPerSecond = old.dialogueCharactersPerSecond;
+    now.dialogueStartDelay = old.dialogueStartDelay;
+    now.tourScrollSensitivity = old.tourScrollSensitivity;
+    for (const auto side : {&tour::LayoutData::previousLevelCard, &tour::LayoutData::nextLevelCard}) {
+        (now.*side).blackShadow = (old.*side).blackShadow;
+        (now.*side).dimStrength = (old.*side).dimStrength;
+    }
+    return now;
+}
+
 // What the game may be packaged with, for players who never placed anything.
 std::string Packaged()
 {
@@ -74,7 +91,7 @@ bool PoolTourManualLayout::Read(const std::string& text)
         engine::LogWarning("VANTREL V143: Could not restore Home layout: " + read.error.message);
         return false;
     }
-    layout = std::move(*read);
+    layout = IsOfOlderHome(*read) ? BringForward(*read) : std::move(*read);
     layout.globalChatPanel.visible = false;
     return true;
 }
