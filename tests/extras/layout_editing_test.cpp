@@ -1,6 +1,8 @@
 // Authors place things by mouse and keys, whatever the editor.
+#include "author/home/background_frame.h"
 #include "author/home/screen_editors.h"
 #include "author/home/settings_button.h"
+#include "desk/layout/store.h"
 #include "device/prefs.h"
 #include "editing/keys.h"
 #include "editing/layout_editing.h"
@@ -14,6 +16,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/painter.h"
+#include "home/home_bootstrap.h"
 #include "match/layout/screen_layout.h"
 
 #include <cstring>
@@ -394,6 +397,25 @@ TEST_F(LayoutEditingTest, TheGearStandsWhereItWasDraggedAndIsNotPressedByThat)
     EXPECT_EQ(next->transform.AnchoredPosition(), dragged);
     next->Get<PoolHomeSettingsButtonDragV1044>()->F11ResetDefault();
     EXPECT_EQ(next->transform.AnchoredPosition(), usual);
+}
+
+// A phone's file knows no turn: there it stays straight.
+TEST_F(LayoutEditingTest, TheHomesBackgroundKeepsItsTurnAtADesk)
+{
+    AddBackgroundFrame();
+    AuthorKeys::Listen();
+    Object::Create("APP")->Add<PoolAppBootstrap>()->SetEnabled(false);
+    const auto turnAfter = [&](const char* keys) {
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, keys).Run());
+        const float turn = LocalPose::Of(*engine::FindObject("V175 HOME BACKGROUND IMAGE - F1 EDITOR")).Turn();
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, "key Escape\n").Run());
+        return turn;
+    };
+    EXPECT_EQ(turnAfter("key F1\nkey E\n"), 0);
+    Canvas()->Add<PoolTourManualLayout>();
+    const float turned = turnAfter("key F1\nkey E\n");
+    EXPECT_NE(turned, 0);
+    EXPECT_FLOAT_EQ(turnAfter("key F1\n"), turned);
 }
 
 } // namespace

@@ -12,6 +12,7 @@
 #include "match/layout/saved_record.h"
 
 #include <algorithm>
+#include <cmath>
 
 using engine::Assets;
 using engine::Preferences;
@@ -27,6 +28,9 @@ struct HomeBackgroundState {
     std::string version = "V176";
     float x = 0, y = 0, width = TargetPixelWidth, height = TargetPixelHeight;
     RECORD(HomeBackgroundState, version, x, y, width, height)
+    // These only the record of a desk's home knows.
+    float rotation = 0; // degrees, clockwise
+    bool isVisible = true;
 
     // The single values are older than the file, and hold while it says nothing usable.
     static constexpr std::pair<const char*, float HomeBackgroundState::*> Values[]{
@@ -57,12 +61,15 @@ struct HomeBackgroundState {
         return {.x = kept.x,
                 .y = -kept.y,
                 .width = std::max(kept.width, LeastSize),
-                .height = std::max(kept.height, LeastSize)};
+                .height = std::max(kept.height, LeastSize),
+                .rotation = kept.rotation,
+                .isVisible = kept.visible};
     }
 
     void WriteTo(PoolTourManualLayout& store) const
     {
-        store.layout.greenHomeBackground = {x, -y, width, height};
+        tour::Element& kept = store.layout.greenHomeBackground = {x, -y, width, height, isVisible};
+        kept.rotation = rotation;
         store.SaveNow();
         VRXPrefsV1::SetInt(MovedToTheRecord, 1);
         VRXPrefsV1::Save();
@@ -99,6 +106,8 @@ public:
             {"V175 HOME BACKGROUND IMAGE - F1 EDITOR",
              ui::Picture{Assets::Sprite(own) ? own : "VRXMobileApkHomeV355046/OriginalAtlas/backgroundBlueGradient"},
              ui::Centre{state.x, state.y, state.width, state.height}});
+        picture->transform.SetLocalRotation(engine::TurnZ(-state.rotation));
+        picture->SetActive(state.isVisible);
         const ui::Box line{engine::White.WithAlpha(0.5f)};
         constexpr float Across = (TargetPixelWidth - GuideBorderPixels) / 2,
                         Up = (TargetPixelHeight - GuideBorderPixels) / 2;
@@ -124,6 +133,15 @@ public:
 protected:
     std::vector<LayoutElement> Elements() override { return {{picture, picture->Name(), {"Background", "الخلفية"}}}; }
 
+    // The file that a phone's home reads has no turn.
+    void Place(const LayoutElement& element, const LocalPose& pose) override
+    {
+        const bool isTurned = std::abs(pose.Turn()) > 0.01f, canTurn = bool(engine::FindFirst<PoolTourManualLayout>());
+        if (isTurned && !canTurn)
+            return Say({"A phone's background can't be turned", "لا يمكن تدوير خلفية الهاتف"}, Kind::Refused);
+        LayoutEditing::Place(element, pose);
+    }
+
     LocalPose Built(const LayoutElement&) const override
     {
         const engine::Vec2 size = picture->transform.SizeDelta();
@@ -134,8 +152,12 @@ protected:
     {
         const engine::Vec2 place = picture->transform.AnchoredPosition(),
                            size = picture->transform.SizeDelta() * engine::Vec2(picture->transform.LocalScale());
-        return HomeBackgroundState{
-            .x = place.x, .y = place.y, .width = std::max(size.x, LeastSize), .height = std::max(size.y, LeastSize)}
+        return HomeBackgroundState{.x = place.x,
+                                   .y = place.y,
+                                   .width = std::max(size.x, LeastSize),
+                                   .height = std::max(size.y, LeastSize),
+                                   .rotation = -LocalPose::Of(*picture).Turn(),
+                                   .isVisible = picture->IsActive()}
             .Save();
     }
 
