@@ -386,17 +386,29 @@ TEST_F(LayoutEditingTest, TheGearStandsWhereItWasDraggedAndIsNotPressedByThat)
         return gear;
     };
     const auto gear = build();
+    engine->Step();
     const Vec2 usual = gear->transform.AnchoredPosition();
     ASSERT_TRUE(engine::ScriptPlayer(*engine, "drag 330 130 430 180 0.1\n").Run());
     EXPECT_EQ(presses, 0);
     const Vec2 dragged = gear->transform.AnchoredPosition();
     EXPECT_NEAR(dragged.x - usual.x, 100, 1);
 
-    engine::Destroy(gear);
-    const auto next = build();
+    const auto again = [&] {
+        engine::Destroy(engine::FindObject("GEAR"));
+        const auto next = build();
+        engine->Step();
+        return next;
+    };
+    const auto next = again();
     EXPECT_EQ(next->transform.AnchoredPosition(), dragged);
     next->Get<PoolHomeSettingsButtonDragV1044>()->F11ResetDefault();
     EXPECT_EQ(next->transform.AnchoredPosition(), usual);
+    EXPECT_EQ(engine::Preferences::GetFloat("VRX_V1044_HOME_SETTINGS_BUTTON_X"), usual.x);
+
+    for (const char* place : {"VRX_V1044_HOME_SETTINGS_BUTTON_X", "VRX_V1044_HOME_SETTINGS_BUTTON_Y"})
+        engine::Preferences::Delete(place);
+    engine::Preferences::SetFloat("VRX_V40_HOME_SETTINGS_BUTTON_WIDTH", 90);
+    EXPECT_EQ(again()->transform.SizeDelta(), Vec2(90, 60)) << "a size counts without a place";
 }
 
 // A phone's file knows no turn: there it stays straight.

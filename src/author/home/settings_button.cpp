@@ -8,6 +8,7 @@
 #include "home/home_screen.h"
 
 #include <algorithm>
+#include <utility>
 
 using engine::Preferences;
 
@@ -23,22 +24,19 @@ constexpr float Smallest = 0.1f, Largest = 8;
 
 } // namespace
 
-void PoolHomeSettingsButtonDragV1044::Awake()
+void PoolHomeSettingsButtonDragV1044::LateUpdate()
 {
-    built = LocalPose::Of(Owner());
-    builtSize = Owner().transform.SizeDelta();
+    if (std::exchange(isPlaced, true)) return;
+    usual = LocalPose::Of(Owner());
+    usualSize = Owner().transform.SizeDelta();
     F11ReloadSaved();
 }
 
 void PoolHomeSettingsButtonDragV1044::TakeInHand()
 {
     const auto home = engine::FindFirst<VRXMobileHomeLayoutControlsV355076>();
-    if (!home) return;
-    std::erase_if(home->settings.elements, [this](const auto& element) {
-        if (element.path != Owner().Name()) return false;
-        packaged = element;
-        return true;
-    });
+    if (home)
+        std::erase_if(home->settings.elements, [this](const auto& element) { return element.path == Owner().Name(); });
 }
 
 void PoolHomeSettingsButtonDragV1044::Drag(const ui::PointerEvent& event)
@@ -55,7 +53,7 @@ void PoolHomeSettingsButtonDragV1044::F11Save() const
     const LocalPose now = LocalPose::Of(Owner());
     VRXPrefsV1::SetFloat(XKey, now.position.x);
     VRXPrefsV1::SetFloat(YKey, now.position.y);
-    const engine::Vec2 size = Owner().transform.SizeDelta(), times = size / builtSize;
+    const engine::Vec2 size = Owner().transform.SizeDelta(), times = size / usualSize;
     for (int axis = 0; axis < 2; ++axis) VRXPrefsV1::SetFloat(SizeKeys[axis], size[axis]);
     for (int axis = 0; axis < 3; ++axis) VRXPrefsV1::SetFloat(ScaleKeys[axis], now.scale[axis]);
     VRXPrefsV1::SetFloat(ScaleKey, std::clamp((times.x + times.y) / 2, Smallest, Largest));
@@ -65,34 +63,32 @@ void PoolHomeSettingsButtonDragV1044::F11Save() const
 
 void PoolHomeSettingsButtonDragV1044::F11ReloadSaved()
 {
-    if (!Preferences::Has(XKey)) return; // nobody has moved it yet
+    const auto keys = {XKey,         YKey,         ScaleKey,     SizeKeys[0], SizeKeys[1],
+                       ScaleKeys[0], ScaleKeys[1], ScaleKeys[2], RotationZKey};
+    if (std::ranges::none_of(keys, Preferences::Has)) return; // nobody has moved it yet
     TakeInHand();
     // The single scale is older than the two sizes, and counts where they are missing.
     const float all = std::clamp(Preferences::GetFloat(ScaleKey, 1), Smallest, Largest);
     const auto size = [&](int axis) {
-        return std::max(Preferences::GetFloat(SizeKeys[axis], builtSize[axis] * all), 1.0f);
+        return std::max(Preferences::GetFloat(SizeKeys[axis], usualSize[axis] * all), 1.0f);
     };
     Owner().transform.SetSizeDelta({size(0), size(1)});
     const auto scale = [this](int axis) {
-        return std::clamp(Preferences::GetFloat(ScaleKeys[axis], built.scale[axis]), Smallest, Largest);
+        return std::clamp(Preferences::GetFloat(ScaleKeys[axis], usual.scale[axis]), Smallest, Largest);
     };
     LocalPose{
-        .position = {Preferences::GetFloat(XKey, built.position.x), Preferences::GetFloat(YKey, built.position.y), 0},
-        .rotation = engine::TurnZ(Preferences::GetFloat(RotationZKey, built.Turn())),
+        .position = {Preferences::GetFloat(XKey, usual.position.x), Preferences::GetFloat(YKey, usual.position.y), 0},
+        .rotation = engine::TurnZ(Preferences::GetFloat(RotationZKey, usual.Turn())),
         .scale = {scale(0), scale(1), 1}}
         .Give(Owner());
 }
 
 void PoolHomeSettingsButtonDragV1044::F11ResetDefault()
 {
-    for (const char* key :
-         {XKey, YKey, ScaleKey, SizeKeys[0], SizeKeys[1], ScaleKeys[0], ScaleKeys[1], ScaleKeys[2], RotationZKey})
-        VRXPrefsV1::DeleteKey(key);
-    VRXPrefsV1::Save();
-    built.Give(Owner());
-    Owner().transform.SetSizeDelta(builtSize);
-    const auto home = engine::FindFirst<VRXMobileHomeLayoutControlsV355076>();
-    if (home && packaged) home->settings.elements.push_back(*std::exchange(packaged, {}));
+    TakeInHand();
+    usual.Give(Owner());
+    Owner().transform.SetSizeDelta(usualSize);
+    F11Save();
 }
 
 void AddSettingsButtonDrag()

@@ -5,13 +5,12 @@
 #include "home/layout_poses.h"
 #include "match/layout/pose_overlay.h"
 
-#include <optional>
-
 // Lets an author drag the gear of the phone's home to another place, where it stands from then on. The drag doesn't
 // press it.
 class PoolHomeSettingsButtonDragV1044 final : public engine::Component, public ui::PointerTarget {
 public:
-    void Awake() override;
+    static constexpr int Order = VRXMobileHomeLayoutControlsV355076::Order + 1;
+    void LateUpdate() override; // once, when the home has placed it
     bool TakesPress() const override { return false; }
     bool TakesDrag() const override { return true; }
     void Drag(const ui::PointerEvent& event) override;
@@ -25,9 +24,9 @@ public:
     void F11ResetDefault();
 
 private:
-    LocalPose built;
-    std::optional<VRXMobileHomeLayoutElementV355076> packaged; // while it is in hand
-    engine::Vec2 builtSize{1, 1};
+    LocalPose usual;
+    engine::Vec2 usualSize{1, 1};
+    bool isPlaced = false;
 };
 
 void AddSettingsButtonDrag();
