@@ -91,12 +91,25 @@ bool PoolWeeklyTop3UnderLineV11::ApplyLayout()
         y = EdgesOf(*banner).bottom - gapBetweenBanners;
     }
     const float end = y + gapBetweenBanners - gapBeforeResults;
+    const auto groups = OuterGroups();
     float highest = -1e9f;
-    for (const auto& group : lowerUiGroups)
-        if (group) highest = std::max(highest, EdgesOf(*group).top);
-    for (const auto& group : lowerUiGroups)
-        if (group) Shift(*group, std::min(end - highest, 0.0f));
+    for (const auto& group : groups) highest = std::max(highest, EdgesOf(*group).top);
+    for (const auto& group : groups) Shift(*group, std::min(end - highest, 0.0f));
+    for (const auto& window : avatarWindows)
+        if (window) window->GetOrAdd<ui::RectMask>();
     return true;
+}
+
+// A group that lies in another one moves with that.
+std::vector<Ref<Object>> PoolWeeklyTop3UnderLineV11::OuterGroups() const
+{
+    std::vector<Ref<Object>> outer;
+    for (const auto& group : lowerUiGroups) {
+        const auto holdsIt = [&](const auto& other) { return other && other != group && group->IsBelow(*other); };
+        if (group && std::ranges::none_of(lowerUiGroups, holdsIt) && std::ranges::find(outer, group) == outer.end())
+            outer.push_back(group);
+    }
+    return outer;
 }
 
 void PoolWeeklyTop3UnderLineV11::OpenScene()
@@ -116,10 +129,15 @@ void PoolWeeklyTop3UnderLineV11::OpenScene()
     const auto layout = page->Add<PoolWeeklyTop3UnderLineV11>();
     layout->divider = made[1];
     layout->lowerUiGroups = {made[2], made[3]};
-    for (size_t i = 0; i < layout->banners.size(); ++i)
+    for (size_t i = 0; i < layout->banners.size(); ++i) {
         layout->banners[i] = ui::Build(
             page, {"BANNER", ui::Picture{"VantrelWeeklyTop3/WeeklyBannerStackedTop" + std::to_string(i + 1) + "V5"},
                    ui::Centre{0, 0, Width, Height}});
+        const auto window =
+            ui::Build(layout->banners[i], {"AVATAR WINDOW", ui::Empty{}, ui::Centre{244.5f, 0, 43, 43}});
+        ui::Build(window, {"AVATAR", ui::Fitted("VantrelGlobalStart/DonorPreloader/23"), ui::Centre{0, 8, 80, 120}});
+        layout->avatarWindows.push_back(window);
+    }
     for (const auto& [piece, words] :
          {std::pair(layout->banners[0], "WEEKLY TOP 3"), {made[2], "TOP PLAYERS"}, {made[3], "CHAT"}})
         ui::Build(piece, {"CAPTION", ui::Label{words, 28, ui::Bold}, ui::Fill{}});

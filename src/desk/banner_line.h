@@ -14,6 +14,7 @@ public:
 
     engine::Ref<engine::Object> divider;
     std::array<engine::Ref<engine::Object>, 3> banners;     // top to bottom
+    std::vector<engine::Ref<engine::Object>> avatarWindows; // nothing in them is seen outside
     std::vector<engine::Ref<engine::Object>> lowerUiGroups; // they only ever move down
     float gapBelowDivider = 5, gapBetweenBanners = 4, gapBeforeResults = 7;
 
@@ -22,5 +23,6 @@ public:
 
 private:
     const char* Trouble() const;
+    std::vector<engine::Ref<engine::Object>> OuterGroups() const;
     const char* told = nullptr; // once, until all is well again
 };

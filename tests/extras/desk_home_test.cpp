@@ -335,7 +335,8 @@ TEST_F(DeskHomeLayout, BannersFollowTheLineAndWhatStandsBelowOnlyEverMovesDown)
     layout->divider = put("LINE", 100, 10);
     for (auto& banner : layout->banners) banner = put("BANNER", 0, 60);
     const auto results = put("RESULTS", 250, 100), chat = put("CHAT", 400, 100);
-    layout->lowerUiGroups = {results, chat};
+    const auto line = ui::Build(chat, {"LINE OF CHAT", ui::Empty{}, ui::TopLeft{0, 0, 400, 20}});
+    layout->lowerUiGroups = {line, results, chat};
     const auto top = [](const engine::Ref<engine::Object>& piece) { return -piece->transform.AnchoredPosition().y; };
     ASSERT_TRUE(layout->ApplyLayout());
     EXPECT_NEAR(top(layout->banners[0]), 115, 0.1f);
@@ -343,6 +344,7 @@ TEST_F(DeskHomeLayout, BannersFollowTheLineAndWhatStandsBelowOnlyEverMovesDown)
     const float end = 115 + 2 * 64 + 60 + 7;
     EXPECT_NEAR(top(results), end, 0.1f);
     EXPECT_NEAR(top(chat), end + 150, 0.1f);
+    EXPECT_NEAR(top(line), 0, 0.1f) << "it went along";
 
     layout->divider->transform.SetAnchoredPosition({0, -50});
     layout->ApplyLayout();
