@@ -35,7 +35,7 @@ Layer Data::Sanitize(Layer layer)
     layer.n = engine::Trim(layer.n);
     layer.pos = {std::clamp(Finite(layer.X(), 150), -1000.0f, 1500.0f),
                  std::clamp(Finite(layer.Y(), 200), -1000.0f, 1500.0f)};
-    const auto scale = [](float s) { return std::clamp(std::isnan(s) ? 1.5f : s, 0.06f, 4.0f); };
+    const auto scale = [](float s) { return std::clamp(std::isnan(s) ? 1.5f : s, LeastScale, MostScale); };
     layer.sX = scale(layer.sX);
     layer.sY = scale(layer.sY);
     layer.s = (layer.sX + layer.sY) / 2;

@@ -21,6 +21,7 @@ public:
     static void SaveLocal(const AvatarLayers& layers);
     static AvatarLayers FromJson(std::string_view text);
     static VRXAvatarPlusLayer Sanitize(VRXAvatarPlusLayer layer); // within what can be drawn, whoever sent it
+    static constexpr float LeastScale = 0.06f, MostScale = 4;
 
     static bool LocalHasLayer(std::string_view id);
     static bool ToggleLocalItem(const std::string& id); // puts it on, or takes it off: true when it is worn now

@@ -9,6 +9,7 @@
 #include "desk/home/rooms.h"
 #include "desk/layout/editor.h"
 #include "desk/layout/store.h"
+#include "desk/profile/profile.h"
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
 #include "desk/settings/home_settings.h"
@@ -17,6 +18,7 @@
 #include "device/wallet.h"
 #include "editing/choices.h"
 #include "editing/keys.h"
+#include "engine/graphics/gpu.h"
 #include "engine/running_engine.h"
 #include "engine/storage/assets.h"
 #include "engine/storage/preferences.h"
@@ -375,6 +377,28 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
 
     const auto glasses = DefaultLayer("avatar_redVision");
     EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";
+}
+
+TEST_F(Wear, APartStaysAsLargeAsItWasLeft)
+{
+    engine::Gpu::draws = false;
+    AvatarLayers layers = VRXAvatarPlusData::DefaultLayers();
+    for (const char* thing : {"avatar_elfCheerHat", "avatar_goldenShutter"})
+        layers = avatar_wear::Wearing(std::move(layers), thing);
+    worn::Save(layers);
+    const auto page = DeskProfile::Open();
+    const auto play = [&](const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    const auto value = [&](const char* of) { return page->FindBelow(of)->Find("NUMBER")->Get<ui::Text>()->Value(); };
+    play("wait 0.5\ntap \"TAB Avatar\"\nwait 0.4\ntap \"EDIT AVATAR BUTTON\"\nwait 0.4\n");
+    const engine::Rect slider = ui::ScreenBox(*page->FindBelow("Size SLIDER"));
+    play("tap " + std::to_string(int(slider.Right()) - 2) + " " +
+         std::to_string(engine::Screen::Height() - int(slider.Center().y)) + "\nwait 0.4\n");
+    const std::string largest = value("Size VALUE");
+    EXPECT_NE(largest, "1.00");
+
+    play("tap \"ORIGINAL SAVE AVATAR\"\nwait 0.4\n"
+         "tap \"SELECT AVATAR BUTTON\"\nwait 0.4\ntap \"EDIT AVATAR BUTTON\"\nwait 0.4\n");
+    EXPECT_EQ(value("Size VALUE"), largest) << "others see it as large";
 }
 
 TEST_F(Wear, AnAvatarApartKeepsItsPlacesAndLeavesTodaysAlone)

@@ -242,9 +242,7 @@ void EditPage::Change(Row row, float share)
     VRXAvatarPlusLayer& part = Chosen();
     const float scale = engine::Lerp(Least, Most, share) * UsualScale(part);
     if (row == Size) {
-        const float times = scale / std::max((part.sX + part.sY) / 2, 0.01f);
-        part.sX *= times;
-        part.sY *= times;
+        Resize(part, scale / ((part.sX + part.sY) / 2));
     } else if (row == Depth) {
         MoveLayer(int(std::lround(share * float(layers.size() - 1))) - int(selected));
     } else {
@@ -254,9 +252,21 @@ void EditPage::Change(Row row, float share)
     SetQuick(quick);
 }
 
+// It keeps its shape, also where it can't grow or shrink any more.
+void EditPage::Resize(const VRXAvatarPlusLayer& from, float times)
+{
+    const auto [less, more] = std::minmax({from.sX, from.sY});
+    times = std::clamp(times, Data::LeastScale / less, Data::MostScale / more);
+    Chosen().sX = from.sX * times;
+    Chosen().sY = from.sY * times;
+}
+
+// No part gets larger or smaller than others will see it.
 void EditPage::MoveBy(Vec2 units)
 {
     VRXAvatarPlusLayer& part = Chosen();
+    part.sX = std::clamp(part.sX, Data::LeastScale, Data::MostScale);
+    part.sY = std::clamp(part.sY, Data::LeastScale, Data::MostScale);
     part.s = (part.sX + part.sY) / 2;
     part.pos = {part.X() + units.x, part.Y() - units.y};
     KeepOnStage();

@@ -35,6 +35,7 @@ private:
     void Step(int direction);        // to the next part
     void MoveLayer(int direction);   // through the others
     void MoveBy(engine::Vec2 units); // y up
+    void Resize(const VRXAvatarPlusLayer& from, float times);
     void Reset();
     void Save(const std::string& said);
     void SetQuick(Quick mode);

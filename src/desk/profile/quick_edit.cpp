@@ -77,8 +77,9 @@ void EditPage::ChangeQuickly(float value)
     constexpr float Fine = -80, Thinnest = 0.01f;
     const float least = 1 + Fine / 100, beyond = engine::Clamp01((Fine - quickValue) / (200 + Fine));
     const float times = quickValue >= Fine ? 1 + quickValue / 100 : engine::Lerp(least, Thinnest, beyond);
-    if (quick == Quick::Size || quick == Quick::Width) part.sX = quickFrom.sX * times;
-    if (quick == Quick::Size || quick == Quick::Height) part.sY = quickFrom.sY * times;
+    if (quick == Quick::Size) Resize(quickFrom, times);
+    if (quick == Quick::Width) part.sX = quickFrom.sX * times;
+    if (quick == Quick::Height) part.sY = quickFrom.sY * times;
     if (quick == Quick::Rotate) part.a = engine::Repeat(quickFrom.a + quickValue + 180, 360) - 180;
     MoveBy({0, 0});
     ShowQuick();
