@@ -379,7 +379,7 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
     EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";
 }
 
-TEST_F(Wear, APartStaysAsLargeAsItWasLeft)
+TEST_F(Wear, APartStaysAsLargeAndAsHighAsItWasLeft)
 {
     engine::Gpu::draws = false;
     AvatarLayers layers = VRXAvatarPlusData::DefaultLayers();
@@ -396,8 +396,11 @@ TEST_F(Wear, APartStaysAsLargeAsItWasLeft)
     const std::string largest = value("Size VALUE");
     EXPECT_NE(largest, "1.00");
 
-    play("tap \"ORIGINAL SAVE AVATAR\"\nwait 0.4\n"
+    play("tap \"Next\"\nwait 0.4\ntap \"One Up\"\nwait 0.4\n"
          "tap \"SELECT AVATAR BUTTON\"\nwait 0.4\ntap \"EDIT AVATAR BUTTON\"\nwait 0.4\n");
+    EXPECT_EQ(value("Depth VALUE"), "3 / 3");
+    play("tap \"Next\"\nwait 0.4\n");
+    EXPECT_EQ(value("Depth VALUE"), "1 / 3");
     EXPECT_EQ(value("Size VALUE"), largest) << "others see it as large";
 }
 

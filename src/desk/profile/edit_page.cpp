@@ -89,8 +89,8 @@ void EditPage::Awake()
     const auto round = [&](const char* picture, float x, float y, std::function<void()> press) {
         profile_desk::AddRoundKey(content, picture, Place{x - 21, y - 21, 42, 42}, std::move(press));
     };
-    round("One Up", 469, 560, [this] { MoveLayer(1); });
-    round("One Down", 469, 612, [this] { MoveLayer(-1); });
+    round("One Up", 469, 560, [this] { MoveUp(1); });
+    round("One Down", 469, 612, [this] { MoveUp(-1); });
     round("Reset", 469, 806, [this] { Reset(); });
     Reload();
 }
@@ -244,7 +244,7 @@ void EditPage::Change(Row row, float share)
     if (row == Size) {
         Resize(part, scale / ((part.sX + part.sY) / 2));
     } else if (row == Depth) {
-        MoveLayer(int(std::lround(share * float(layers.size() - 1))) - int(selected));
+        MoveLayer(size_t(std::lround(share * float(layers.size() - 1))));
     } else {
         (row == Width ? part.sX : row == Height ? part.sY : part.a) = row == Angle ? share * 360 - 180 : scale;
     }
@@ -320,25 +320,38 @@ void EditPage::AddOwnPicture()
     });
 }
 
-void EditPage::Step(int direction)
+// Others hear of each avatar that is kept: not of one that they know.
+void EditPage::Choose(size_t part)
 {
-    const int count = int(layers.size());
-    selected = size_t((int(selected) + direction + count) % count);
+    const auto isSame = [](const auto& a, const auto& b) { return engine::ToJson(a) == engine::ToJson(b); };
+    if (!std::ranges::equal(layers, worn::Shown(), isSame)) Save("");
+    selected = part;
     Show();
     SetQuick(quick);
 }
 
-void EditPage::MoveLayer(int direction)
+void EditPage::Step(int direction)
 {
-    if (direction == 0) return;
-    const int to = std::clamp(int(selected) + direction, 0, int(layers.size()) - 1);
-    if (layers.size() < 2) return page.Say("NO OTHER IMAGE LAYER");
-    if (to == int(selected)) return page.Say(direction > 0 ? "ALREADY ON TOP" : "ALREADY AT BOTTOM");
-    const VRXAvatarPlusLayer part = Chosen();
-    layers.erase(layers.begin() + int(selected));
-    layers.insert(layers.begin() + to, part);
-    selected = size_t(to);
+    const int count = int(layers.size());
+    Choose(size_t((int(selected) + direction + count) % count));
+}
+
+void EditPage::MoveUp(int steps)
+{
+    const int last = int(layers.size()) - 1, to = int(selected) + steps;
+    if (last == 0) return page.Say("NO OTHER IMAGE LAYER");
+    if (to < 0 || to > last) return page.Say(steps > 0 ? "ALREADY ON TOP" : "ALREADY AT BOTTOM");
+    MoveLayer(size_t(to));
     Show();
+    Save(NameOfChosen() + (steps > 0 ? " MOVED ABOVE" : " MOVED BELOW"));
+}
+
+void EditPage::MoveLayer(size_t to)
+{
+    const VRXAvatarPlusLayer part = Chosen();
+    layers.erase(layers.begin() + long(selected));
+    layers.insert(layers.begin() + long(to), part);
+    selected = to;
 }
 
 void EditPage::Reset()
@@ -360,12 +373,8 @@ void EditPage::Save(const std::string& said)
 void EditPage::Grab(Vec2 screen)
 {
     const int hit = view->LayerAt(screen);
-    if (hit >= 0 && hit != int(selected)) {
-        selected = size_t(hit);
-        SetQuick(quick);
-    }
+    if (hit >= 0 && hit != int(selected)) Choose(size_t(hit));
     dragOffset = Vec2(Chosen().X(), Chosen().Y()) - view->ToCanvas(screen);
-    Show();
 }
 
 void EditPage::Drag(Vec2 screen)

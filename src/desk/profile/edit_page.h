@@ -9,7 +9,8 @@
 #include <string>
 
 // Where the player places what his avatar wears: a part is picked on the avatar or by the arrows, then dragged, sized,
-// turned, mirrored, and put above or below the others. A drag is kept at once, all else with "Save".
+// turned, mirrored, and put above or below the others. A drag and a step up or down are kept at once, all else with
+// "Save" or when another part is chosen.
 class EditPage final : public engine::Component {
 public:
     explicit EditPage(AvatarPage& page) : page(page) {}
@@ -32,8 +33,10 @@ private:
     void Show();
     void ShowFrame();
     void Change(Row row, float share);
+    void Choose(size_t part);        // what was done to the last one is kept
     void Step(int direction);        // to the next part
-    void MoveLayer(int direction);   // through the others
+    void MoveUp(int steps);          // -1 is down
+    void MoveLayer(size_t to);       // through the others
     void MoveBy(engine::Vec2 units); // y up
     void Resize(const VRXAvatarPlusLayer& from, float times);
     void Reset();
