@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <map>
 #include <optional>
 #include <ranges>
 
@@ -16,14 +17,12 @@ using Catalog = AvatarFolderCatalog;
 
 namespace {
 
-constexpr Rect Whole{0, 0, 1, 1};
-
 struct Picture {
     std::string folder, id;
-    Rect seen = Whole;
 };
 struct Contents {
-    std::vector<Picture> pictures;
+    std::vector<Picture> pictures;    // each once in its folder
+    std::map<std::string, Rect> seen; // by their ids in small letters
     std::vector<std::string> onServer;
 };
 std::optional<Contents> contents;
@@ -64,16 +63,17 @@ std::string FolderNamed(std::string_view name, const std::string& id)
 }
 
 // At least a thousandth, and nothing beyond the picture.
-Rect SeenPart(const std::vector<std::string>& fields)
+std::optional<Rect> SeenPart(const std::vector<std::string>& fields)
 {
+    if (fields.size() < 6) return std::nullopt;
     float shares[4];
     for (size_t i = 0; i < 4; ++i) {
         const std::string_view text = Trim(fields[i + 2]);
-        if (std::from_chars(text.data(), text.data() + text.size(), shares[i]).ec != std::errc()) return Whole;
+        if (std::from_chars(text.data(), text.data() + text.size(), shares[i]).ec != std::errc()) return std::nullopt;
     }
     const float x = engine::Clamp01(shares[0]), y = engine::Clamp01(shares[1]);
-    return {x, y, std::min(std::clamp(shares[2], 0.001f, 1.0f), 1 - x),
-            std::min(std::clamp(shares[3], 0.001f, 1.0f), 1 - y)};
+    return Rect{x, y, std::min(std::clamp(shares[2], 0.001f, 1.0f), 1 - x),
+                std::min(std::clamp(shares[3], 0.001f, 1.0f), 1 - y)};
 }
 
 const Contents& Known()
@@ -82,13 +82,6 @@ const Contents& Known()
         Catalog::Read(engine::Assets::Text("AvatarFolderCatalog").value_or(""),
                       engine::Assets::Text("VRXAvatarRemoteManifestV3").value_or(""));
     return *contents;
-}
-
-const Picture* Find(std::string_view id)
-{
-    const auto& pictures = Known().pictures;
-    const auto found = std::ranges::find_if(pictures, [=](const Picture& p) { return EqualIgnoringCase(p.id, id); });
-    return found == pictures.end() ? nullptr : &*found;
 }
 
 } // namespace
@@ -101,9 +94,12 @@ void Catalog::Read(std::string_view pictures, std::string_view onServer)
         if (fields.size() < 2) continue;
         const std::string id(Trim(fields[1]));
         if (id.empty() || IsPreview(id)) continue;
-        Picture picture{FolderNamed(Trim(fields[0]), id), id};
-        if (fields.size() >= 6) picture.seen = SeenPart(fields);
-        contents->pictures.push_back(std::move(picture));
+        if (const auto seen = SeenPart(fields)) contents->seen[engine::ToLower(id)] = *seen;
+        const std::string folder = FolderNamed(Trim(fields[0]), id);
+        const auto isIt = [&](const Picture& picture) {
+            return EqualIgnoringCase(picture.id, id) && EqualIgnoringCase(picture.folder, folder);
+        };
+        if (std::ranges::none_of(contents->pictures, isIt)) contents->pictures.push_back({folder, id});
     }
     for (std::string key : LinesOf(onServer)) {
         std::ranges::replace(key, '\\', '/');
@@ -114,14 +110,15 @@ void Catalog::Read(std::string_view pictures, std::string_view onServer)
 
 std::string Catalog::FolderOf(std::string_view id)
 {
-    const Picture* const picture = Find(id);
-    return picture ? picture->folder : "";
+    const auto& pictures = Known().pictures;
+    const auto found = std::ranges::find_if(pictures, [=](const Picture& p) { return EqualIgnoringCase(p.id, id); });
+    return found == pictures.end() ? "" : found->folder;
 }
 
 Rect Catalog::SeenPartOf(std::string_view id)
 {
-    const Picture* const picture = Find(id);
-    return picture ? picture->seen : Whole;
+    const auto found = Known().seen.find(engine::ToLower(id));
+    return found == Known().seen.end() ? Rect{0, 0, 1, 1} : found->second;
 }
 
 std::vector<std::string> Catalog::In(std::string_view folder)

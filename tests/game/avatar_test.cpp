@@ -58,10 +58,11 @@ TEST_F(Avatars, AuthorsFilePicturesAndTellWhatIsSeenOfThem)
     using Catalog = AvatarFolderCatalog;
     Catalog::Read(
         "# faces first\r\nSelect|girl_b\nSelectMale|Tom\nSelect/Female|preview_1\n Glasses | avatar_x |0.8|0.9|.5|.5\n"
-        "Headwear|avatar_y|-1|0.5|0|3\nExtras|avatar_z|a|b|c|d\nnonsense\n|avatar_w|0.1|0.2|0.5|0.6",
+        "Headwear|avatar_y|-1|0.5|0|3\nExtras|avatar_z|a|b|c|d\nnonsense\n|avatar_w|0.1|0.2|0.5|0.6\n"
+        "Select/Male|Marco|0|0|0.5|0.5\nSelect/Male|tom\nselect/male|MARCO|0.1|0.1|0.2|0.2\nSelect/Male|Marco",
         "Clothing\\Cap01\n/Hats/Cap02\nglasses/avatar_new");
     EXPECT_EQ(Catalog::In("select/female"), std::vector<std::string>{"girl_b"});
-    EXPECT_EQ(Catalog::In("Select/Male"), std::vector<std::string>{"Tom"});
+    EXPECT_EQ(Catalog::In("Select/Male"), (std::vector<std::string>{"Tom", "Marco"})) << "each once";
     EXPECT_EQ(Catalog::FolderOf("AVATAR_X"), "Glasses");
     const auto isSeen = [](const char* id, const engine::Rect& part) {
         const engine::Rect seen = Catalog::SeenPartOf(id);
@@ -71,6 +72,7 @@ TEST_F(Avatars, AuthorsFilePicturesAndTellWhatIsSeenOfThem)
     isSeen("avatar_y", {0, 0.5f, 0.001f, 0.5f});
     isSeen("avatar_z", {0, 0, 1, 1});
     isSeen("avatar_w", {0.1f, 0.2f, 0.5f, 0.6f});
+    isSeen("Marco", {0.1f, 0.1f, 0.2f, 0.2f}); // as the last line that tells of it
     EXPECT_EQ(Catalog::RemoteKeyOf("cap01"), "Clothing/Cap01");
     EXPECT_EQ(Catalog::RemoteKeyOf("avatar_new"), "glasses/avatar_new");
     EXPECT_EQ(Catalog::RemoteKeyOf("Cap02"), "");
