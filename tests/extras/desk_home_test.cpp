@@ -374,6 +374,9 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
         layers = Wearing(std::move(layers), thing);
     EXPECT_EQ(worn().size(), 6u);
     EXPECT_FALSE(CanWear(layers, "avatar_mindReflector"));
+    layers = Trying(std::move(layers), "avatar_mindReflector");
+    EXPECT_THAT(worn(), testing::ElementsAre("avatar_sportShirt", "avatar_blackRound", "avatar_goldenHalo",
+                                             "avatar_shadowHorns", "avatar_infernoHorns", "avatar_mindReflector"));
 
     const auto glasses = DefaultLayer("avatar_redVision");
     EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";

@@ -246,7 +246,7 @@ void AccessoryShop::ShowAvatar()
 {
     AvatarLayers shown = worn::Shown();
     for (const std::string& id : cart) shown = avatar_wear::Wearing(std::move(shown), id);
-    if (!tried.empty()) shown = avatar_wear::Wearing(std::move(shown), tried);
+    if (!tried.empty()) shown = avatar_wear::Trying(std::move(shown), tried);
     avatar->Show(shown, avatar_face::Picture);
     speech->SetValue(tried.empty() ? "So what are you going to buy me? A T-shirt? Glasses? Or maybe some headwear?"
                                    : "Previewing " + avatar_wear::NameOf(tried) +

@@ -129,6 +129,13 @@ AvatarLayers Wearing(AvatarLayers layers, const std::string& id)
     return layers;
 }
 
+AvatarLayers Trying(AvatarLayers layers, const std::string& id)
+{
+    const auto isHeadwear = [](const auto& layer) { return !layer.IsBase() && CategoryOf(layer.n) == Headwear; };
+    while (!CanWear(layers, id)) layers.erase(std::find_if(layers.rbegin(), layers.rend(), isHeadwear).base() - 1);
+    return Wearing(std::move(layers), id);
+}
+
 std::string Summary(const AvatarLayers& layers)
 {
     const auto things =

@@ -21,6 +21,8 @@ VRXAvatarPlusLayer DefaultLayer(const std::string& id);
 // With the thing put on: it takes the place of its like. Too much headwear leaves the layers as they are.
 AvatarLayers Wearing(AvatarLayers layers, const std::string& id);
 bool CanWear(const AvatarLayers& layers, const std::string& id);
+// To see how it looks. Where there is no room on the head, what was put there last gives way.
+AvatarLayers Trying(AvatarLayers layers, const std::string& id);
 
 std::string Summary(const AvatarLayers& layers); // in words, how much is worn
 
