@@ -52,13 +52,14 @@ std::string AvatarTrade::CoinOf(const ShopProduct& product)
 
 void AvatarTrade::AskForInventory(Told told)
 {
-    isAsking = true;
-    Server::RefreshInventory([shop = Ref<AvatarTrade>(this), told](const ShopAnswer& answer) {
+    whoAsked = std::move(told);
+    if (std::exchange(isAsking, true)) return;
+    Server::RefreshInventory([shop = Ref<AvatarTrade>(this)](const ShopAnswer& answer) {
         if (!shop) return;
         shop->isAsking = false;
         shop->askAgainAt = engine::Time::Unscaled() + AskAgainAfter;
         shop->Redraw();
-        if (told) told(answer.ok ? "" : Server::ReasonOf(answer.error));
+        if (const Told told = std::exchange(shop->whoAsked, {})) told(answer.ok ? "" : Server::ReasonOf(answer.error));
     });
 }
 

@@ -22,7 +22,8 @@ protected:
 
     virtual void Refresh() = 0;
 
-    // In words why the server doesn't tell; empty when it has told. Not heard by a shop that has closed.
+    // In words why the server doesn't tell; empty when it has told. Not heard by a shop that has closed; of several who
+    // wait for one answer, the last one hears it.
     using Told = std::function<void(const std::string& refusal)>;
     void AskForInventory(Told told = {});
 
@@ -38,6 +39,7 @@ private:
     void Redraw();
 
     bool isAsking = false;
+    Told whoAsked;
     float askAgainAt = 0;
     int seen = 0;
 };

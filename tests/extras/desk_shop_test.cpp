@@ -1,5 +1,6 @@
 // The shop for players at a desk: what stands where, and buying there against the real game server.
 #include "author/shop/shop_designer.h"
+#include "desk/profile/profile.h"
 #include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
 #include "device/wallet.h"
@@ -148,6 +149,29 @@ TEST_F(DeskShop, SellsThroughTheServerAndAsksFirst)
     ASSERT_TRUE(Until([] { return !Inventory::IsOwned("cue_maple"); }));
     Play("wait 0.5\nkey Escape\nwait 0.5\n");
     EXPECT_FALSE(shop);
+}
+
+class DeskAvatarShop : public DeskShop {
+protected:
+    DeskAvatarShop() { player = "rich"; }
+};
+
+TEST_F(DeskAvatarShop, SellsOnceItKnowsWhatIsOwned)
+{
+    engine::Gpu::draws = false;
+    Connect();
+    server.Hold(true);
+    const auto profile = DeskProfile::Open();
+    const auto says = [&](const char* name) { return profile->FindBelow(name)->Get<ui::Text>()->Value(); };
+    const std::string hat = "tap \"AVATAR CATEGORY Fan Zone\"\nwait 0.4\ntap \"AVATAR SHOP ITEM avatar_elfCheerHat\"\n",
+                      glasses =
+                          "tap \"AVATAR CATEGORY Glasses\"\nwait 0.4\ntap \"AVATAR SHOP ITEM avatar_goldenShutter\"\n",
+                      buy = "wait 0.4\ntap \"BUY CART\"\n";
+    Play("wait 0.5\ntap \"TAB Avatar\"\nwait 0.4\ntap \"SHOP AVATAR BUTTON\"\nwait 0.4\n" + hat + glasses + buy);
+    server.Hold(false);
+    ASSERT_TRUE(Until([&] { return says("AVATAR STATUS") == "INVENTORY SYNCED - TAP BUY AGAIN"; }));
+    Play(buy);
+    ASSERT_TRUE(Until([] { return PoolAvatarShopServerBridgeV1::IsServerOwned("avatar_goldenShutter"); }));
 }
 
 } // namespace

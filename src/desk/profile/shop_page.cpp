@@ -124,15 +124,15 @@ void AccessoryShop::BuildCart()
 void AccessoryShop::OnEnable()
 {
     tried.clear();
-    SyncInventory();
+    SyncInventory([this] { SaySheet(); });
     if (cards) Refresh();
 }
 
-void AccessoryShop::SyncInventory()
+void AccessoryShop::SyncInventory(const std::function<void()>& done)
 {
     page.Say("SYNCING AVATAR INVENTORY...");
-    AskForInventory([this](const std::string& refusal) {
-        if (IsActiveAndEnabled()) refusal.empty() ? SaySheet() : page.Say(refusal);
+    AskForInventory([this, done](const std::string& refusal) {
+        if (IsActiveAndEnabled()) refusal.empty() ? done() : page.Say(refusal);
     });
 }
 
@@ -294,7 +294,7 @@ void AccessoryShop::BuyCart()
 {
     if (Server::IsBuying()) return page.Say(Errands::StillAsking);
     if (cart.empty()) return page.Say("Choose an item first");
-    if (!Server::HasServerInventory()) return SyncInventory();
+    if (!Server::HasServerInventory()) return SyncInventory([this] { page.Say("INVENTORY SYNCED - TAP BUY AGAIN"); });
     page.Say("...");
     Buy(cart, &Owner(), [this](const Sale& sale) {
         if (!sale.isDone) return page.Say(sale.refusal);

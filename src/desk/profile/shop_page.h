@@ -24,7 +24,7 @@ private:
     static constexpr size_t MostInCart = 8;
     void BuildFrame();
     void BuildCart();
-    void SyncInventory();
+    void SyncInventory(const std::function<void()>& done);
     std::vector<const ShopProduct*> Products() const; // of the open drawer
     int PageCount() const;
     void SetCategory(avatar_wear::Category next);
