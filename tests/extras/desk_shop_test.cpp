@@ -156,7 +156,7 @@ protected:
     DeskAvatarShop() { player = "rich"; }
 };
 
-TEST_F(DeskAvatarShop, SellsOnceItKnowsWhatIsOwned)
+TEST_F(DeskAvatarShop, SellsOnceItKnowsWhatIsOwnedAndPlacesWhatWasPutOnLast)
 {
     engine::Gpu::draws = false;
     Connect();
@@ -172,6 +172,10 @@ TEST_F(DeskAvatarShop, SellsOnceItKnowsWhatIsOwned)
     ASSERT_TRUE(Until([&] { return says("AVATAR STATUS") == "INVENTORY SYNCED - TAP BUY AGAIN"; }));
     Play(buy);
     ASSERT_TRUE(Until([] { return PoolAvatarShopServerBridgeV1::IsServerOwned("avatar_goldenShutter"); }));
+
+    Play("wait 0.4\n" + glasses + hat + "wait 0.4\ntap \"ADJUST POSITION\"\nwait 0.4\n");
+    EXPECT_EQ(says("AVATAR STATUS"), "POSITION EDIT: Elf Cheer Hat");
+    EXPECT_EQ(profile->FindBelow("CHOSEN PART")->Find("NAME")->Get<ui::Text>()->Value(), "SELECTED: ELF CHEER HAT");
 }
 
 } // namespace

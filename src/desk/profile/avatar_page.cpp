@@ -6,6 +6,7 @@
 #include "desk/profile/parts.h"
 #include "desk/profile/select_page.h"
 #include "desk/profile/shop_page.h"
+#include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
 
 #include <algorithm>
@@ -49,6 +50,7 @@ void AvatarPage::SetAvatarMode(AvatarMode mode)
         pages[i]->SetActive(isChosen);
         profile_desk::Dress(*keys[i], isChosen ? Plate::Gold : Plate::Blue, 12);
     }
+    if (mode == AvatarMode::Edit) editor->Pick(lastPutOn);
 }
 
 bool AvatarPage::LeaveShop()
@@ -59,16 +61,14 @@ bool AvatarPage::LeaveShop()
     return true;
 }
 
-void AvatarPage::EditPart(const std::string& part)
+void AvatarPage::EditPart()
 {
     const AvatarLayers layers = worn::Shown();
-    const auto isIt = [&](const auto& layer) { return layer.n == part; };
-    const auto isThing = [](const auto& layer) { return !layer.IsBase(); };
-    auto found = std::ranges::find_if(layers, isIt);
-    if (found == layers.end()) found = std::ranges::find_if(layers, isThing);
-    if (found == layers.end()) return Say("EQUIP AN ACCESSORY FIRST");
+    const auto thing = std::ranges::find_if(layers, [](const auto& layer) { return !layer.IsBase(); });
+    if (thing == layers.end()) return Say("EQUIP AN ACCESSORY FIRST");
+    if (!worn::Has(lastPutOn)) lastPutOn = thing->n;
     SetAvatarMode(AvatarMode::Edit);
-    editor->Pick(found->n);
+    Say("POSITION EDIT: " + avatar_wear::NameOf(lastPutOn));
 }
 
 void AvatarPage::Say(std::string_view text) { status->SetValue(text); }

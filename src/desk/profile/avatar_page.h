@@ -16,8 +16,10 @@ public:
     void Awake() override;
     void SetAvatarMode(AvatarMode mode);
     bool LeaveShop(); // false when it isn't open
-    void EditPart(const std::string& part); // of what is worn; another than the wanted one when that isn't
+    void EditPart(); // of what is worn
     void Say(std::string_view status);
+
+    std::string lastPutOn; // waits to be placed
 
 private:
     std::array<engine::Ref<engine::Object>, 3> keys, pages;

@@ -76,7 +76,7 @@ void AccessoryShop::BuildFrame()
     coins = amount("COINS", 1333, profile_desk::CoinBlue);
     gold = amount("GOLD", 1435, profile_desk::GoldText);
     AddKey(content, "ADJUST POSITION", "ADJUST POSITION", Plate::Owned, Place{690, 330, 190, 32}, 18,
-           [this] { page.EditPart(tried); });
+           [this] { page.EditPart(); });
 
     const auto figure = profile_desk::AddMedal(content, "TRYING ON", Place{949, 213, 218, 218});
     avatar = ui::Build(figure, {"AVATAR PLUS LAYERS", ui::Empty{}, ui::Centre{0, 0, 10, 10}})->Add<VRXAvatarPlusView>();
@@ -267,6 +267,7 @@ void AccessoryShop::Press(const std::string& id)
         } else {
             if (!worn::isApart) avatar_face::ShowFigure(); // a hat needs room
             worn::Save(avatar_wear::Wearing(worn::Shown(), id));
+            page.lastPutOn = id;
         }
         page.Say(name + (isWorn ? " removed" : " equipped"));
         return Refresh();
