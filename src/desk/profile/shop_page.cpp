@@ -205,6 +205,8 @@ void AccessoryShop::AddCard(const ShopProduct& product, int place)
     if (owned)
         ui::Build(card, {"STATE", Words(isWorn ? "EQUIPPED" : "OWNED", 15, profile_desk::GoldText),
                          ui::Centre{0, -34, 116, 22}});
+    else if (!product.purchasable)
+        ui::Build(card, {"STATE", Words("NOT FOR SALE", 15, Color::Hex(0xbebebe)), ui::Centre{0, -34, 116, 22}});
     else
         AddPrice(card, product, -34, 18);
     if (wanted) ui::Build(card, {"TICK", ui::Picture{profile_desk::Art + "Tick"}, ui::Centre{51, 34, 24, 24}});
