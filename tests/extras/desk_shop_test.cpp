@@ -68,6 +68,7 @@ TEST_F(DeskShopSections, NamesCanBeRead)
     const std::pair<ShopProduct, const char*> cases[] = {{{.id = "cue_cornerPub"}, "Corner Pub"},
                                                          {{.id = "avatar_darkPrince"}, "Dark Prince"},
                                                          {{.id = "x", .skin = "ABCdef"}, "ABCdef"},
+                                                         {{.id = "print_flagbra"}, "Brazil"},
                                                          {{.id = "cue_flagXYZ"}, "XYZ"}};
     for (const auto& [product, name] : cases) EXPECT_EQ(NameOf(product), name);
 }

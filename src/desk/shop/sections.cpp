@@ -1,7 +1,6 @@
 #include "desk/shop/sections.h"
 
 #include "device/account_level.h"
-#include "device/player_identity.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "match/cosmetics/celebration_player.h"
@@ -50,6 +49,19 @@ constexpr std::string_view RecommendedFirst[] = {
     "cue_cornerPub", "cue_maple",   "cue_midnight", "cue_eightBall", "cue_star",     "cue_heart3",
     "cue_copper",    "cue_jade",    "cue_flagBRA",  "cue_flagDEU",   "cue_flagEGY",  "cue_flagESP",
     "cue_flagFRA",   "cue_flagGBR", "cue_flagITA",  "cue_flagSAU",   "cue_sapphire", "cue_ruby"};
+
+// Whose flag a cue or a print without a name of its own shows.
+constexpr std::pair<std::string_view, const char*> Countries[] = {
+    {"ARG", "Argentina"},  {"AUS", "Australia"},     {"BEL", "Belgium"},   {"BIH", "Bosnia and Herzegovina"},
+    {"BRA", "Brazil"},     {"CHE", "Switzerland"},   {"CHL", "Chile"},     {"COL", "Colombia"},
+    {"CRI", "Costa Rica"}, {"DEU", "Germany"},       {"DZA", "Algeria"},   {"ECU", "Ecuador"},
+    {"ENG", "England"},    {"ESP", "Spain"},         {"FRA", "France"},    {"GBR", "United Kingdom"},
+    {"GRC", "Greece"},     {"HRV", "Croatia"},       {"IDN", "Indonesia"}, {"IND", "India"},
+    {"IRL", "Ireland"},    {"ITA", "Italy"},         {"JPN", "Japan"},     {"KOR", "South Korea"},
+    {"MEX", "Mexico"},     {"NLD", "Netherlands"},   {"NOR", "Norway"},    {"PAK", "Pakistan"},
+    {"PER", "Peru"},       {"POL", "Poland"},        {"PRT", "Portugal"},  {"ROU", "Romania"},
+    {"RUS", "Russia"},     {"SRB", "Serbia"},        {"SWE", "Sweden"},    {"THA", "Thailand"},
+    {"TUR", "Turkey"},     {"USA", "United States"}, {"VEN", "Venezuela"}, {"ZAF", "South Africa"}};
 
 bool BeginsWith(const std::string& text, std::string_view beginning) { return ToLower(text).starts_with(beginning); }
 
@@ -163,10 +175,10 @@ std::string NameOf(const ShopProduct& product)
     for (const char* prefix : {"cue_", "print_", "avatar_"})
         if (BeginsWith(name, prefix)) name.erase(0, std::string_view(prefix).size());
     if (BeginsWith(name, "flag") && name.size() > 4) {
-        const std::string code = PlayerIdentity::CodeOfCountry(name.substr(4));
-        for (const auto& country : PlayerIdentity::Countries())
-            if (country.code == code) return country.name;
-        return engine::ToUpper(name.substr(4));
+        const std::string code = engine::ToUpper(name.substr(4));
+        for (const auto& [known, country] : Countries)
+            if (known == code) return country;
+        return code;
     }
     std::string spaced; // "cornerPub" reads "Corner Pub"
     for (const char c : name) {
