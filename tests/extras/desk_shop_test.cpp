@@ -121,6 +121,39 @@ TEST_F(DeskShopSections, TheSalePriceFollowsATriedPriceUntilItIsTriedItself)
     EXPECT_EQ(prices(), std::pair(0, 250));
 }
 
+TEST_F(DeskShopSections, WhatTheMouseHasRaisedGoesOnFromWhereItIs)
+{
+    engine::Gpu::draws = false;
+    PoolClassicShopOverlay::Open("cues");
+    engine->Step(60);
+    const auto card = &engine::FindObject("CUE CARDS")->GetBelow<VantrelGlobalShopProductMarker>().at(0)->Owner();
+    const auto cue = card->FindBelow(CueOnCard);
+    const engine::Vec2 over = ui::ScreenBox(*card).Center();
+    const float atRest = cue->transform.LocalScale().x;
+    // How far they jump from one picture to the next.
+    const auto jump = [&](engine::Vec2 mouse, int frames) {
+        float cueJump = 0, windowJump = 0;
+        engine::Input::FeedMouse(mouse);
+        for (int i = 0; i < frames; ++i) {
+            const auto window = engine::FindObject("CUE HOVER INFO PANEL V474");
+            const float before = cue->transform.LocalScale().x, size = window ? window->transform.LocalScale().x : 0;
+            engine->Step();
+            cueJump = std::max(cueJump, std::abs(cue->transform.LocalScale().x - before));
+            if (window) windowJump = std::max(windowJump, std::abs(window->transform.LocalScale().x - size));
+        }
+        return std::pair(cueJump, windowJump);
+    };
+    for (const int frames : {3, 18, 21, 24, 27, 30}) {
+        jump(over, frames);
+        const auto [cueJump, windowJump] = jump({0, 0}, 4);
+        EXPECT_LT(cueJump, 0.03f) << frames;
+        EXPECT_LT(windowJump, 0.04f) << frames;
+        EXPECT_LT(jump(over, 2).first, 0.03f) << frames;
+        jump({0, 0}, 30);
+        EXPECT_EQ(cue->transform.LocalScale().x, atRest);
+    }
+}
+
 class DeskShop : public SignedIn {
 protected:
     void Play(const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()) << script; }

@@ -32,7 +32,7 @@ float Spring(float t)
     return 1 + 2.70158f * left * left * left + 1.70158f * left * left;
 }
 
-// Moves one cue on its card, there and back. It leaves the cue exactly as it found it.
+// Moves one cue on its card, there and back, from wherever it is. It leaves the cue exactly as it found it.
 class RaisedCue final : public engine::Component {
 public:
     void Awake() override
@@ -48,36 +48,39 @@ public:
         around = card->Owner().Find("SHADOW")->Get<ui::Image>();
         usualRim = rim->sprite;
         usualAround = around->sprite;
-        LightCard(true);
+        Go(true);
         Update();
     }
-    void Leave()
+    void Go(bool up)
     {
-        if (std::exchange(isLeaving, true)) return;
-        fromWay = way;
+        isUp = up;
+        from = now;
         age = 0;
-        LightCard(false);
-    }
-    void Return() // before it was quite back
-    {
-        isLeaving = false;
-        age = 0;
-        LightCard(true);
+        LightCard(up);
     }
     void Update() override
     {
-        const float seconds = std::clamp(0.9f * Settings::Get(Seconds), 0.08f, 0.6f);
-        way = isLeaving ? fromWay * (1 - engine::SmoothStep(0, 1, age / BackSeconds)) : Spring(age / seconds);
-        const float beat =
-            isLeaving || age < seconds ? 0 : std::sin((age - seconds) * Settings::Get(PulseSpeed) * 2 * engine::Pi);
-        Show(beat, age >= seconds && !isLeaving ? beat / 2 + 0.5f : 0);
-        if (isLeaving && age >= BackSeconds) return Rest();
+        const float seconds = isUp ? std::clamp(0.9f * Settings::Get(Seconds), 0.08f, 0.6f) : BackSeconds;
+        const float t = age / seconds, smooth = engine::SmoothStep(0, 1, t);
+        const State to = isUp ? State{1, 0, 0.5f} : State{};
+        now = {from.way + (to.way - from.way) * (isUp ? Spring(t) : smooth), engine::Lerp(from.beat, to.beat, smooth),
+               engine::Lerp(from.breath, to.breath, smooth)};
+        if (isUp && t >= 1) {
+            now.beat = std::sin((age - seconds) * Settings::Get(PulseSpeed) * 2 * engine::Pi);
+            now.breath = now.beat / 2 + 0.5f;
+        }
+        Show();
+        if (!isUp && t >= 1) return engine::Destroy(Ref<engine::Component>(this));
         age += engine::Time::UnscaledDelta();
     }
 
 private:
-    void Show(float beat, float breath)
+    struct State {
+        float way = 0, beat = 0, breath = 0; // risen, swung aside, grown
+    };
+    void Show()
     {
+        const auto& [way, beat, breath] = now;
         engine::Transform& cue = Owner().transform;
         cue.SetAnchoredPosition(base + Vec2(0, way * Settings::Get(CueLift) + 1.5f * beat));
         cue.SetLocalScale((1 + way * (Settings::Get(CueSize) - 1)) * (1 + Settings::Get(Pulse) * breath));
@@ -91,20 +94,15 @@ private:
         rim->sprite = on ? engine::Assets::Sprite(classic::CardArt + "Hot Rim") : usualRim;
         around->sprite = on ? engine::Assets::Sprite(classic::Art + "VRXBlue Glow") : usualAround;
     }
-    void Rest()
-    {
-        way = 0;
-        Show(0, 0);
-        engine::Destroy(Ref<engine::Component>(this));
-    }
 
     Vec2 base{0, 0};
     engine::Quat rotation{1, 0, 0, 0};
     engine::Color color;
     Ref<ui::Image> glow, picture, rim, around;
     Ref<engine::Sprite> usualRim, usualAround;
-    float age = 0, way = 0, fromWay = 0;
-    bool isLeaving = false;
+    State from, now;
+    float age = 0;
+    bool isUp = true;
 };
 
 void Raise(const Ref<Object>& card, bool up)
@@ -112,10 +110,10 @@ void Raise(const Ref<Object>& card, bool up)
     const auto cue = card ? card->FindBelow(classic::CueOnCard) : Ref<Object>{};
     if (!cue) return;
     const auto raised = cue->Get<RaisedCue>();
-    if (up)
-        raised ? raised->Return() : (void)cue->Add<RaisedCue>();
-    else if (raised)
-        raised->Leave();
+    if (raised)
+        raised->Go(up);
+    else if (up)
+        cue->Add<RaisedCue>();
 }
 
 } // namespace

@@ -50,7 +50,7 @@ public:
     {
         group = Owner().Add<ui::CanvasGroup>();
         group->blocksTouches = group->interactable = false;
-        target = Owner().transform.AnchoredPosition();
+        home = Owner().transform.AnchoredPosition();
         LateUpdate();
     }
     void Leave()
@@ -58,6 +58,8 @@ public:
         if (std::exchange(isLeaving, true)) return;
         age = 0;
         alphaBefore = group->alpha;
+        sizeBefore = Owner().transform.LocalScale().x;
+        home = Owner().transform.AnchoredPosition();
     }
     void LateUpdate() override
     {
@@ -83,19 +85,19 @@ private:
     {
         const float t = Clamp01(age / std::clamp(HoverSettings::Get(Seconds) / 2, 0.06f, 0.35f));
         group->alpha = alphaBefore * (1 - t * t);
-        Place(1 - 0.12f * t * t, Vec2(-side * 16, -4) * (t * t));
+        Place(engine::Lerp(sizeBefore, 0.88f, t * t), Vec2(-side * 16, -4) * (t * t));
         if (t >= 1) engine::Destroy(Ref<Object>(&Owner()));
     }
     void Place(float size, Vec2 aside)
     {
         Owner().transform.SetLocalScale(size);
-        Owner().transform.SetAnchoredPosition(target + aside);
+        Owner().transform.SetAnchoredPosition(home + aside);
     }
 
     Ref<ui::CanvasGroup> group;
     std::vector<Ref<Object>> fields;
-    float side, age, alphaBefore = 1;
-    Vec2 target{0, 0};
+    float side, age, alphaBefore = 1, sizeBefore = 1;
+    Vec2 home{0, 0}; // where it comes to rest, later where it leaves from
     bool isLeaving = false;
 };
 
