@@ -1,9 +1,11 @@
 // The shop for players at a desk: what stands where, and buying there against the real game server.
+#include "author/shop/art_folders.h"
 #include "author/shop/shop_designer.h"
 #include "desk/profile/profile.h"
 #include "desk/shop/card.h"
 #include "desk/shop/overlay.h"
 #include "device/wallet.h"
+#include "editing/choices.h"
 #include "editing/keys.h"
 #include "engine/graphics/gpu.h"
 #include "engine/storage/assets.h"
@@ -17,6 +19,9 @@
 #include "shop/shop_catalog.h"
 
 #include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -43,6 +48,7 @@ TEST_F(DeskShopSections, EveryProductStandsInOnePlaceAndNoneTwice)
         {"id":"cue_Cheap_","group":"cue","enabled":true,"purchasable":true,"price":200,"visualPath":"x"},
         {"id":"cue_best","group":"cue","enabled":true,"purchasable":true,"power":8,"spin":8,"aim":8,"visualPath":"x"},
         {"id":"cue_alive","group":"cue","enabled":true,"purchasable":true,"animationKey":"a","visualPath":"x"},
+        {"id":"cue_praised","group":"cue","enabled":true,"purchasable":true,"shopTab":"Recommended","visualPath":"x"},
         {"id":"cue_flagESP","group":"cue","enabled":true,"purchasable":true,"power":8,"spin":8,"aim":8,"visualPath":"x"},
         {"id":"cue_unseen","group":"cue","enabled":true,"purchasable":true},
         {"id":"cue_gone","group":"cue","enabled":true,"visualPath":"x"},
@@ -54,7 +60,7 @@ TEST_F(DeskShopSections, EveryProductStandsInOnePlaceAndNoneTwice)
     Inventory::GrantOwned("cue_mine");
     EXPECT_THAT(ProductsOf(Standard), ElementsAre("cue_Cheap_", "cue_dear")) << "of two with one name the later stays";
     EXPECT_THAT(ProductsOf(Premium), ElementsAre("cue_best"));
-    EXPECT_THAT(ProductsOf(Recommended), ElementsAre("cue_alive"));
+    EXPECT_THAT(ProductsOf(Recommended), ElementsAre("cue_alive", "cue_praised"));
     EXPECT_THAT(ProductsOf(National), ElementsAre("cue_flagESP"));
     EXPECT_THAT(ProductsOf(AllPrints), ElementsAre("print_flagBRA", "print_wolf")) << "countries come first";
     EXPECT_THAT(ProductsOf(VideoPrint), ElementsAre("vip_video_print"));
@@ -119,6 +125,29 @@ TEST_F(DeskShopSections, TheSalePriceFollowsATriedPriceUntilItIsTriedItself)
     Catalog::TryPrices("cue_tried", 300, 250);
     Catalog::TryPrices("cue_tried", -700, 250);
     EXPECT_EQ(prices(), std::pair(0, 250));
+}
+
+TEST_F(DeskShopSections, AuthorsTryCuesAndCardsAsTheyHaveFiledThem)
+{
+    namespace fs = std::filesystem;
+    const fs::path package = fs::path(BUILD_FOLDER) / ("filed-" + std::to_string(getpid())),
+                   art = package / "VANTREL_SHOP";
+    fs::copy("assets", package, fs::copy_options::recursive | fs::copy_options::create_hard_links);
+    const engine::OnExit asPackaged([&] {
+        engine::Assets::Open("assets");
+        Choices::Looks().Choose("Art folders", 0);
+        fs::remove_all(package);
+    });
+    fs::create_directories(art / "CUES_FOLDERS/New/Frames");
+    fs::copy(art / "CUES_FOLDERS/Amber/cue.png", art / "CUES_FOLDERS/New/Frames/1.png");
+    fs::copy(art / "EXTRAS/FULLCARD__Spain.png", art / "EXTRAS/FULLCARD__Cue Egypt shop card.png");
+    std::ofstream(art / "CUES_FOLDERS/New.json") << R"({"id":"cue_new","name":"New","category":"Recommended",
+                                                        "folderPath":"VANTREL_SHOP/CUES_FOLDERS/New/"})";
+    engine::Assets::Open(package);
+    AddArtFolders();
+    Choices::Looks().Choose("Art folders", 1);
+    EXPECT_THAT(ProductsOf(Recommended), testing::Contains("cue_new"));
+    EXPECT_TRUE(finishedCards.contains("cue_flagEGY"));
 }
 
 TEST_F(DeskShopSections, WhatTheMouseHasRaisedGoesOnFromWhereItIs)

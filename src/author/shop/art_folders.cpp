@@ -29,7 +29,8 @@ std::string LettersOf(std::string_view name)
     return letters;
 }
 
-// The record beside a folder of art: "cue" in it is the cue, "background" the ground of its card.
+// The record beside a folder of art: "cue" in it is the cue, or else the first of its "Frames"; "background" is the
+// ground of its card.
 struct FolderCueData {
     std::string id, catalogId; // the latter when it stands for a product that exists
     std::string name, category, folderPath;
@@ -41,6 +42,13 @@ struct FolderCueData {
     RECORD(FolderCueData, id, catalogId, name, category, folderPath, price, currency, purchasable, fromRank, power,
            spin, aim, time, animationKey)
 
+    std::string Picture() const // empty: there is none
+    {
+        const std::string folder = folderPath.substr(0, folderPath.find_last_not_of('/') + 1);
+        if (Assets::Sprite(folder + "/cue")) return folder + "/cue";
+        const auto frames = Assets::List(folder + "/Frames");
+        return frames.empty() ? "" : folder + "/Frames" + frames.front().substr(frames.front().rfind('/'));
+    }
     ShopProduct Product() const
     {
         constexpr int Best = 8;
@@ -51,7 +59,7 @@ struct FolderCueData {
         product.enabled = true;
         product.skin = name;
         product.shopTab = category;
-        product.visualPath = folderPath + "/cue";
+        product.visualPath = Picture();
         product.price = std::max(price, 0);
         product.currency = engine::IsBlank(currency) ? "COINS" : currency;
         product.purchasable = purchasable;
@@ -73,9 +81,30 @@ void ShowFolders()
         const auto record = engine::FromJson<FolderCueData>(*text);
         if (!record)
             engine::LogWarning(path + " can't be read: " + record.error.message);
-        else if (!record->name.empty() && Assets::Sprite(record->folderPath + "/cue"))
+        else if (!record->name.empty() && !record->Picture().empty())
             TryProduct(record->Product());
     }
+}
+
+const ShopProduct* OwnerOfCard(const std::string& name)
+{
+    const std::string letters = LettersOf(name), country = ZQOriginalFlags::Normalize(name);
+    if (letters.empty()) return nullptr;
+    for (const ShopProduct* product : Catalog::Products()) {
+        const bool isFromThere = !country.empty() && product->id.starts_with("cue_flag") &&
+                                 ZQOriginalFlags::Normalize(product->skin) == country;
+        if (isFromThere || (product->IsCue() && LettersOf(product->skin) == letters)) return product;
+    }
+    return nullptr;
+}
+
+// "cue spain shop card" is "spain".
+std::string WithoutWhatItIs(const std::string& name)
+{
+    std::string rest = " " + name + " ";
+    for (const std::string_view what : {" cue ", " shop ", " card ", " preview ", " background ", " overview "})
+        if (const size_t at = rest.find(what); at != rest.npos) rest.erase(at, what.size() - 1);
+    return std::string(engine::Trim(rest));
 }
 
 // A picture that is a whole card has no record: its name says whose it is, by the product's name or its country.
@@ -86,17 +115,12 @@ void ShowFinishedCards()
         if (!name.starts_with(Finished)) continue;
         name.erase(0, Finished.size());
         std::ranges::replace(name, '_', ' ');
-        const std::string letters = LettersOf(name), country = ZQOriginalFlags::Normalize(name);
-        const auto& products = Catalog::Products();
-        const auto owner = std::ranges::find_if(products, [&](const ShopProduct* product) {
-            const bool isFromThere = !country.empty() && product->id.starts_with("cue_flag") &&
-                                     ZQOriginalFlags::Normalize(product->skin) == country;
-            return isFromThere || (product->IsCue() && LettersOf(product->skin) == letters);
-        });
-        if (owner == products.end())
-            engine::LogWarning(path + " is nobody's card: no product has that name.");
+        const ShopProduct* owner = OwnerOfCard(name);
+        if (!owner) owner = OwnerOfCard(WithoutWhatItIs(name));
+        if (owner)
+            classic::finishedCards[owner->id] = path;
         else
-            classic::finishedCards[(*owner)->id] = path;
+            engine::LogWarning(path + " is nobody's card: no product has that name.");
     }
 }
 

@@ -42,11 +42,12 @@ Case AddCase(Ref<Object> page, int slot, const ShopProduct& product)
     card->transform.SetLocalScale(Size);
     card->Add<VantrelGlobalShopProductMarker>(product.id);
     card->Add<LayoutName>("CARD " + std::to_string(slot));
-    // A folder of art brings the ground of its card along.
+    // A folder of art brings the ground of its card along, beside the cue or its frames.
+    const std::string& art = product.visualPath;
     const auto finished = finishedCards.find(product.id);
     const std::string ground = finished != finishedCards.end() ? finished->second
-                               : product.visualPath.starts_with(FolderArt)
-                                   ? product.visualPath.substr(0, product.visualPath.rfind('/')) + "/background"
+                               : art.starts_with(FolderArt)
+                                   ? art.substr(0, std::min(art.rfind("/Frames/"), art.rfind('/'))) + "/background"
                                    : CardArt + "NonMax";
     const bool isBest = product.IsCue() && std::min({product.power, product.spin, product.aim}) >= Best;
     const auto made =

@@ -81,7 +81,8 @@ bool HasPicture(const ShopProduct& cue)
 Section SectionOfCue(const ShopProduct& cue)
 {
     if (IsNational(cue)) return National;
-    if (cue.IsAnimated() || VantrelGlobalAtlasAnimator::IsAlive(cue.id)) return Recommended;
+    const bool isAlive = cue.IsAnimated() || VantrelGlobalAtlasAnimator::IsAlive(cue.id);
+    if (isAlive || cue.CueShelf() == "recommended") return Recommended;
     return std::min({cue.power, cue.spin, cue.aim}) >= Best ? Premium : Standard;
 }
 
