@@ -124,7 +124,7 @@ void Sessions::Read(Session& session, std::string_view text)
         return;
     }
     if (packet->type == "hello") {
-        Hello(session, *packet);
+        Hello(session, *packet, text);
         return;
     }
     if (!session.welcomed) return;
@@ -183,9 +183,9 @@ void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
     Write(session, answer);
 }
 
-void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
+void Sessions::Hello(Session& session, const PoolOnlinePacket& packet, std::string_view text)
 {
-    session.waitingHello = nullptr;
+    session.waitingHello.reset();
     session.isOutdated = packet.rulesNumber < RulesNumber;
     if (MustUpdate(session)) return Refuse(session, "client_update_required");
     const auto identity = signIns.Check(packet.authToken);
@@ -197,7 +197,7 @@ void Sessions::Hello(Session& session, const PoolOnlinePacket& packet)
     const auto account = accounts.Find(identity->userId);
     if (!account || account->banned) return Refuse(session, "account_banned");
     if (!MayTakeOver(session, *account)) {
-        session.waitingHello = std::make_shared<const PoolOnlinePacket>(packet);
+        session.waitingHello = text;
         return Refuse(session, "match_session_active");
     }
     Welcome(session, packet);
@@ -232,7 +232,7 @@ void Sessions::LetIn(Session& session)
 {
     if (!session.waitingHello || IsOnline(session.identity->userId)) return;
     const auto account = accounts.Find(session.identity->userId);
-    if (account && MayTakeOver(session, *account)) Hello(session, *std::shared_ptr(session.waitingHello));
+    if (account && MayTakeOver(session, *account)) Read(session, std::string(*session.waitingHello));
 }
 
 // Kept on disk: after a restart the first one to come could else be the wrong one.

@@ -7,7 +7,7 @@
 
 #include <functional>
 #include <map>
-#include <memory>
+#include <optional>
 #include <string>
 
 struct PoolOnlinePacket;
@@ -82,14 +82,14 @@ private:
         bool isOutdated = false; // its game has older rules
         std::string device;
         int64_t openedMs, heardMs, secondMs = 0;
-        int inSecond = 0, heartbeats = 0;                     // these since the welcome
-        std::shared_ptr<const PoolOnlinePacket> waitingHello; // refused, for another device has the match
+        int inSecond = 0, heartbeats = 0;        // these since the welcome
+        std::optional<std::string> waitingHello; // refused; in its own words, for a packet can be ten times as large
     };
 
     void Read(Session& session, std::string_view text);
     void AnswerRequest(Session& session, std::string_view text);
     void Authenticate(Session& session, const PoolOnlinePacket& packet);
-    void Hello(Session& session, const PoolOnlinePacket& packet);
+    void Hello(Session& session, const PoolOnlinePacket& packet, std::string_view text);
     void Welcome(Session& session, const PoolOnlinePacket& packet);
     bool MustUpdate(const Session& session) const;
     bool MayTakeOver(const Session& session, const Account& account);
