@@ -30,19 +30,10 @@ std::vector<const ShopProduct*> AvatarTrade::Goods()
     return goods;
 }
 
-// Unless somebody named it, "avatar_coolHat" is a Cool Hat.
 std::string AvatarTrade::NameOf(const ShopProduct& product)
 {
     if (!engine::IsBlank(product.skin)) return product.skin;
-    constexpr std::string_view Prefix = "avatar_";
-    const bool hasPrefix = engine::ToLower(product.id).starts_with(Prefix);
-    std::string name;
-    for (const char c : product.id.substr(hasPrefix ? Prefix.size() : 0)) {
-        const char before = name.empty() ? ' ' : name.back();
-        if (std::isupper(uint8_t(c)) && std::islower(uint8_t(before))) name += ' ';
-        name += c == '_' ? ' ' : std::isalnum(uint8_t(before)) ? c : char(std::toupper(uint8_t(c)));
-    }
-    return name;
+    return shop::NameOfId(product.id, "avatar_");
 }
 
 std::string AvatarTrade::CoinOf(const ShopProduct& product)

@@ -255,6 +255,8 @@ TEST_F(ShopShelves, OwnedCuesStandApartAndHiddenShelvesAreEmpty)
     EXPECT_EQ(shop::FillShelves(), expected);
 }
 
+TEST(ShopTexts, NamesAreMadeOfIds) { EXPECT_EQ(shop::NameOfId("cue_cornerPub", "cue_"), "Corner Pub"); }
+
 TEST(ShopTexts, BalancesAreShort)
 {
     const std::pair<int64_t, const char*> cases[] = {{999, "999"},       {1000, "1K"},        {1150, "1.2K"},

@@ -13,6 +13,7 @@
 #include "rewards/golden_wheel/cue_panel.h"
 #include "rewards/golden_wheel/wheel_parts.h"
 #include "rewards/reward_words.h"
+#include "shop/product_texts.h"
 #include "wire/addresses.h"
 
 #include <algorithm>
@@ -243,7 +244,7 @@ void Page::ShowMessage(const std::string& text)
 
 std::string Page::Hint() const
 {
-    const std::string& name = state.targetName;
+    const std::string name = state.targetName.empty() ? shop::NameOfId(state.notOwned, "cue_") : state.targetName;
     if (name.empty()) return "";
     if (state.targetOwned) return "You own the " + name + " cue!";
     return "Collect Gem " + std::to_string(state.gemsRequired) + " and get the " + name + " cue!";
