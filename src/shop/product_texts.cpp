@@ -1,6 +1,7 @@
 #include "shop/product_texts.h"
 
 #include "engine/data/text.h"
+#include "wire/shop.h"
 
 #include <algorithm>
 #include <cctype>
@@ -32,12 +33,6 @@ std::string NameOfId(std::string_view id, std::string_view prefix)
 std::string PriceText(const ShopProduct& product) { return engine::Grouped(product.Price()); }
 std::string SellPriceText(const ShopProduct& product) { return engine::Shortened(product.SellPrice()); }
 
-// Catalogues write the currency of cues and of prints in different words.
-bool IsPricedInGold(const ShopProduct& product)
-{
-    const std::string currency = engine::ToUpper(engine::Trim(product.currency));
-    if (product.IsTablePrint()) return currency == "G" || currency == "GCASH" || currency == "GOLD";
-    return currency.find("GOLD") != currency.npos;
-}
+bool IsPricedInGold(const ShopProduct& product) { return IsGold(product.currency); }
 
 } // namespace shop

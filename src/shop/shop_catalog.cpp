@@ -49,8 +49,7 @@ void Tidy(ShopProduct& product)
     for (int* rating : {&product.power, &product.spin, &product.aim}) *rating = std::clamp(*rating, 0, 8);
     if (product.time < 1 || product.time > 8) product.time = 8;
     if (!product.IsAvatar()) return;
-    const std::string currency = engine::ToUpper(engine::Trim(product.currency));
-    product.currency = currency == "GOLD" || currency == "GCASH" || currency == "G" ? "GOLD" : "COINS";
+    product.currency = IsGold(product.currency) ? "GOLD" : "COINS";
 }
 
 std::optional<ProductCollection> Read(const std::optional<std::string>& text, const char* from)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/record.h"
+#include "engine/data/text.h"
 
 #include <cmath>
 #include <optional>
@@ -8,6 +9,13 @@
 #include <vector>
 
 inline constexpr const char* StarterCue = "cue_cornerPub"; // everybody has it, and nobody can sell it
+
+// Catalogues have several words for gold. Everything else is priced in coins.
+inline bool IsGold(std::string_view currency)
+{
+    const std::string word = engine::ToUpper(engine::Trim(currency));
+    return word == "GOLD" || word == "GCASH" || word == "G";
+}
 
 struct CueRequest {
     std::string cueId;

@@ -263,6 +263,10 @@ TEST(ShopTexts, BalancesAreShort)
                                                      {999'999, "1000K"}, {2'340'000, "2.3M"}, {1'000'000'000, "1B"},
                                                      {-5, "-5"}};
     for (const auto& [value, text] : cases) EXPECT_EQ(engine::Shortened(value), text);
-    EXPECT_TRUE(shop::IsPricedInGold({.group = "print", .currency = " gcash "}));
-    EXPECT_FALSE(shop::IsPricedInGold({.group = "cue", .currency = "G"}));
+    for (const char* group : {"cue", "print"}) {
+        for (const char* gold : {"GOLD", " gcash ", "G"})
+            EXPECT_TRUE(shop::IsPricedInGold({.group = group, .currency = gold})) << group << gold;
+        for (const char* coins : {"COINS", "C", "GOLDEN", ""})
+            EXPECT_FALSE(shop::IsPricedInGold({.group = group, .currency = coins})) << group << coins;
+    }
 }

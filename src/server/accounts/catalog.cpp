@@ -1,5 +1,7 @@
 #include "server/accounts/catalog.h"
 
+#include "wire/shop.h"
+
 #include <algorithm>
 #include <fstream>
 #include <iterator>
@@ -41,7 +43,7 @@ std::vector<std::string> Catalog::Ids(std::string_view group) const
     for (const Product& product : products)
         if (product.group == group && product.enabled) chosen.push_back(&product);
     std::stable_sort(chosen.begin(), chosen.end(), [](const Product* a, const Product* b) {
-        return std::pair(a->currency == "GOLD", a->price) < std::pair(b->currency == "GOLD", b->price);
+        return std::pair(IsGold(a->currency), a->price) < std::pair(IsGold(b->currency), b->price);
     });
     std::vector<std::string> ids;
     for (const Product* product : chosen) ids.push_back(product->id);

@@ -36,7 +36,7 @@ const Sales::Shelf Sales::AvatarItems{"avatar", "", "avatar", &Account::ownedAva
 void Sales::Pay(const Product& product, Outcome& outcome)
 {
     Account& account = outcome.account;
-    const bool isGold = product.currency == "GOLD" || product.currency == "GCASH";
+    const bool isGold = IsGold(product.currency);
     int64_t& balance = isGold ? account.gold : account.coins;
     if (!product.enabled || !product.purchasable || product.price < 0)
         outcome.error = RefusalCode("UNAVAILABLE");
