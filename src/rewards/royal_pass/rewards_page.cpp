@@ -7,6 +7,7 @@
 #include "shop/shop_catalog.h"
 
 #include <cmath>
+#include <utility>
 
 using engine::Color;
 using engine::Object;
@@ -60,6 +61,11 @@ void AddAmount(Ref<Object> cell, const char* icon, const std::string& amount, co
              {place.h + 8, 0, place.w - place.h - 8, place.h}, engine::Anchor::MiddleLeft);
 }
 
+const char* NameOfItem(const RoyalPassReward& reward)
+{
+    return reward.item.starts_with(CueItem) ? "x1  Special cue" : "x1  Special item";
+}
+
 // The last day brings a cue, too.
 void AddMaxReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
 {
@@ -67,17 +73,37 @@ void AddMaxReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
     if (reward.coins > 0) AddAmount(cell, CoinIcon, engine::Grouped(reward.coins), {8, 14, 150, 52}, 40, isOwn);
     if (reward.gold > 0) AddAmount(cell, GoldIcon, std::to_string(reward.gold), {176, 14, 110, 52}, 40, isOwn);
     if (!engine::IsBlank(reward.item)) {
-        const bool isCue = reward.item.starts_with(CueItem);
-        if (isCue)
+        if (reward.item.starts_with(CueItem))
             AddCue(cell, std::string(engine::Trim(reward.item.substr(CueItem.size()))), {1, 1, 1, isOwn ? 1 : Dimmed});
-        AddWords(cell, "AMOUNT", isCue ? "x1  Special cue" : "x1  Special item", 34, words, {8, 146, 314, 42});
+        AddWords(cell, "AMOUNT", NameOfItem(reward), 34, words, {8, 146, 314, 42});
     }
     if (!engine::IsBlank(reward.titleId)) AddWords(cell, "TITLE", "Royal title", 30, words, {8, 184, 314, 38});
+}
+
+bool HasThing(const RoyalPassReward& reward)
+{
+    return !engine::IsBlank(reward.item) || !engine::IsBlank(reward.titleId);
+}
+
+// One below the other: a thing leaves no room for a large coin.
+void AddRows(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
+{
+    const Color words = isOwn ? engine::White : Faint;
+    constexpr float BesidePadlock = 118;
+    float y = 8;
+    const auto next = [&](float height, float width = CellWidth - 12) {
+        return TopLeft{6, std::exchange(y, y + height), width, height};
+    };
+    if (reward.coins > 0) AddAmount(cell, CoinIcon, engine::Grouped(reward.coins), next(38, BesidePadlock), 30, isOwn);
+    if (reward.gold > 0) AddAmount(cell, GoldIcon, std::to_string(reward.gold), next(38, BesidePadlock), 30, isOwn);
+    if (!engine::IsBlank(reward.item)) AddWords(cell, "ITEM", NameOfItem(reward), 30, words, next(64));
+    if (!engine::IsBlank(reward.titleId)) AddWords(cell, "TITLE", "Royal title", 30, words, next(36));
 }
 
 void AddReward(Ref<Object> cell, const RoyalPassReward& reward, bool isOwn)
 {
     constexpr float Coin = 86;
+    if (HasThing(reward)) return AddRows(cell, reward, isOwn);
     if (reward.coins > 0) {
         ui::Build(cell, {"ICON", ui::Fitted(CoinIcon, {1, 1, 1, isOwn ? 1 : Dimmed}),
                          TopLeft{(CellWidth - Coin) / 2, 10, Coin, Coin}});
@@ -115,7 +141,9 @@ void AddCell(Ref<Object> column, const RoyalPassStatus& status, int number, bool
     look.rim = isOwn ? edge : engine::Lerp(edge, Color::Hex(0x0b1838), 0.6f);
     const auto cell = AddPlate(column, "CELL", {0, premium ? PremiumY : BasicY, width, CellHeight}, look);
     const RoyalPassReward reward = day ? (premium ? day->rewardPremium : day->rewardBasic) : RoyalPassReward{};
-    if (isMax)
+    if (day && reward.coins < 1 && reward.gold < 1 && !HasThing(reward))
+        AddWords(cell, "AMOUNT", "-", 42, isOwn ? engine::White : Faint, {4, 94, width - 8, 48});
+    else if (isMax)
         AddMaxReward(cell, reward, isOwn);
     else
         AddReward(cell, reward, isOwn);
