@@ -133,7 +133,9 @@ int PoolLevelAccessRequirements::ResolveHighestPlayableLevel()
 
 bool PoolLevelAccessRequirements::CanPlayLevel(int level)
 {
-    return rules::IsVenue(level) && ResolveHighestPlayableLevel() >= level;
+    const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
+    const bool isClosed = remote && !remote->enabled; // by the server, for everybody
+    return rules::IsVenue(level) && !isClosed && ResolveHighestPlayableLevel() >= level;
 }
 
 float PoolLevelAccessRequirements::WinnerProgress01(int level, int64_t balance)

@@ -3,6 +3,7 @@
 #include "device/level_access.h"
 #include "device/remote_level_economy.h"
 #include "home/waiting_badges.h"
+#include "lobby/match_start.h"
 #include "wire/client_policy.h"
 
 #include <gmock/gmock.h>
@@ -29,6 +30,16 @@ TEST(ServerNews, PricesComeAsAWholeTableOrNotAtAll)
         EXPECT_FALSE(Remote::ApplyJson(refused)) << refused;
     EXPECT_EQ(Levels::GetEntryCoinCost(3), 9);
     EXPECT_EQ(updates, 1);
+}
+
+TEST(ServerNews, ALevelThatTheServerClosesLetsNobodyIn)
+{
+    PoolLevelAccessRequirements::SetCoinBalance(1000, false);
+    for (const bool enabled : {false, true}) {
+        const LevelResponse table{true, {{.level = 1, .enabled = enabled}}};
+        ASSERT_TRUE(PoolLevelEconomyRemoteV6::ApplyJson(engine::ToJson(table)));
+        EXPECT_EQ(WhyNoPaidMatch(1), enabled ? "" : "Level locked");
+    }
 }
 
 TEST(ServerNews, WaitingPlayersAreNeverThoseOfYesterday)
