@@ -48,6 +48,20 @@ protected:
     static bool IsCalled() { return Words("NEWS TEXT").starts_with("Your tournament match is waiting."); }
 };
 
+TEST(ClosedCups, SayWhyInWords)
+{
+    const std::tuple<bool, bool, const char*, const char*> cases[] = {
+        {true, true, "", ""},
+        {false, true, "cup_disabled", "Currently unavailable"},
+        {true, false, "mode_engine_unavailable", "Not available yet"},
+        {true, false, "chess_unavailable", "Not available right now"},
+        {false, false, "Back on Monday", "Back on Monday"},
+        {false, true, "", "This tournament is not available."}};
+    for (const auto& [enabled, available, reason, words] : cases)
+        EXPECT_EQ(RariviZavevivaraVervice::WhyClosed({.reason = reason, .enabled = enabled, .available = available}),
+                  words);
+}
+
 TEST_F(Cups, GiveTheFeeBackBeforeTheyBegin)
 {
     server.Do("hurry 1");     // none of them fills up with bots meanwhile

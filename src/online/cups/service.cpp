@@ -212,9 +212,17 @@ void Service::Forget()
     status.clear();
 }
 
+std::string Service::WhyClosed(const LegendTournamentCup& cup)
+{
+    if (cup.enabled && cup.available) return "";
+    if (cup.reason.empty()) return "This tournament is not available.";
+    const bool isCode = cup.reason.ends_with("_unavailable");
+    return InWords(cup.reason, &Refusal::online, isCode ? "Not available right now" : cup.reason);
+}
+
 std::string Service::WhyNoEntry(const LegendTournamentCup& cup) const
 {
-    if (!cup.enabled || !cup.available) return cup.reason.empty() ? "This tournament is not available." : cup.reason;
+    if (const std::string why = WhyClosed(cup); !why.empty()) return why;
     if (!AccountReady()) return "The online account is not ready.";
     const bool isWhole = cup.fee >= 0 && cup.prize >= 0 && cup.minutes >= 0 && (cup.players == 8 || cup.players == 16);
     if (!isWhole) return "The tournament server returned invalid entry details.";

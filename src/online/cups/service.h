@@ -38,6 +38,7 @@ public:
     std::string LocalUid() const;
     int64_t Coins() const;
     double SecondsUntil(int64_t serverMs) const;
+    static std::string WhyClosed(const LegendTournamentCup& cup); // by the server, to everybody; empty: it is open
     // Why the player cannot enter it now; empty when he can.
     std::string WhyNoEntry(const LegendTournamentCup& cup) const;
 

@@ -17,7 +17,6 @@
 #include "tournaments/cups/kit.h"
 #include "tournaments/cups/overlay.h"
 #include "tournaments/hint.h"
-#include "wire/refusals.h"
 
 #include <algorithm>
 
@@ -48,15 +47,8 @@ std::string OrDash(const std::optional<Value>& value, const char* unit = "")
     return value ? std::to_string(*value) + unit : "—";
 }
 
-// What keeps a cup closed, in words for players.
-std::string FriendlyAvailability(const std::string& reason)
-{
-    return InWords(reason, &Refusal::online, reason.ends_with("_unavailable") ? "Not available right now" : reason);
-}
-
 std::string WaitingPlayers(const LegendTournamentCup* cup)
 {
-    if (cup && !cup->available && !cup->reason.empty()) return FriendlyAvailability(cup->reason);
     if (!cup || !cup->waiting) return "— players waiting";
     if (*cup->waiting == 0) return "No one waiting";
     return std::to_string(*cup->waiting) + (*cup->waiting == 1 ? " player waiting" : " players waiting");
@@ -190,9 +182,10 @@ void CupSelector::AddCard(const std::string& id, int place, int seen)
 void CupSelector::AddEntry(Ref<Object> card, const std::string& id, const LegendTournamentCup* cup)
 {
     const std::string why = cup ? Service().WhyNoEntry(*cup) : "-";
-    const bool isPoor = cup && cup->available && Service().AccountReady() && cup->fee && Service().Coins() < *cup->fee;
-    const auto line = ui::Build(card, Words("Live waiting count or server availability",
-                                            isPoor ? "Not enough Coins." : WaitingPlayers(cup), {12, 682, 416, 40}, 27,
+    const std::string closed = cup ? Service().WhyClosed(*cup) : "";
+    const bool isPoor = cup && closed.empty() && Service().AccountReady() && cup->fee && Service().Coins() < *cup->fee;
+    const std::string state = isPoor ? "Not enough Coins." : closed.empty() ? WaitingPlayers(cup) : closed;
+    const auto line = ui::Build(card, Words("Live waiting count or server availability", state, {12, 682, 416, 40}, 27,
                                             isPoor ? Lacking : Soft))
                           ->Get<ui::Text>();
     const auto press = [id, why, line] {
