@@ -148,6 +148,19 @@ TEST_F(ServerRooms, TokensCountOnlyForTheirOwnerAndTheirTime)
               401);
 }
 
+// Hindi and Thai write vowels and tones as marks, and some scripts need joiners. Without them two are one account.
+TEST_F(ServerRooms, NamesArriveWhole)
+{
+    for (const char* name : {"प्रज्ञा", "परजञा", "กิ่งแก้ว", "علی\u200cرضا", "ශ්\u200dරී", "Jose\u0301"}) {
+        ann.SignIn(name);
+        EXPECT_EQ(ann.account.displayName, name);
+    }
+    for (const char* sign : {"।", "฿", "\u200b"}) {
+        const std::string body = engine::ToJson(ExchangeBody{std::string("test:a") + sign, "nonce"});
+        EXPECT_EQ(ann.Ask({"POST", "/auth/native/google", "", body}).status, 401) << sign;
+    }
+}
+
 TEST_F(ServerRooms, GiftsAreGivenOncePerRequest)
 {
     ann.Enter("Ann");

@@ -110,7 +110,13 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b)
     return i == a.size() && k == b.size();
 }
 
-bool IsLetter(char32_t c) { return iswalpha_l(wint_t(c), AllScripts()) && !iswdigit_l(wint_t(c), AllScripts()); }
+// Or a mark that belongs to the letter before it: Hindi and Thai write vowels and tones so.
+bool IsLetter(char32_t c)
+{
+    static const wctype_t marks = wctype_l("combining", AllScripts());
+    if (iswctype_l(wint_t(c), marks, AllScripts())) return true;
+    return iswalpha_l(wint_t(c), AllScripts()) && !iswdigit_l(wint_t(c), AllScripts());
+}
 
 bool IsBlank(char32_t c)
 {
