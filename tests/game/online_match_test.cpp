@@ -295,6 +295,23 @@ TEST_F(OnlineMatches, ASearchWithoutAServerSaysSoAndGoesOnWithIt)
     Until("the search again", says("Looking for opponent..."));
 }
 
+TEST_F(OnlineMatches, TheCountdownToTheComputerNeverRises)
+{
+    const Matchmaking& search = PoolOnlineRuntime::Ensure()->search;
+    Until("the search", [&] { return search.SecondsUntilComputer() > 0; });
+    server.Hold(true); // the computer is asked, and doesn't answer
+    double least = search.SecondsUntilComputer(), rise = 0;
+    const double end = engine::Time::Real() + least + 3;
+    Until("its end", [&] {
+        rise = std::max(rise, search.SecondsUntilComputer() - least);
+        least = std::min(least, search.SecondsUntilComputer());
+        return engine::Time::Real() > end;
+    });
+    EXPECT_EQ(least, 0);
+    EXPECT_EQ(rise, 0);
+    server.Hold(false);
+}
+
 TEST_F(OnlineMatches, AQuickMatchIsWishedForAlsoOnTheNextLink)
 {
     server.Do("bots off");

@@ -121,9 +121,10 @@ void Matchmaking::RebuildQueueSoon(const std::string& reason)
     status = Connecting;
 }
 
+// Until it is asked for the first time: what comes after that depends on the server.
 double Matchmaking::SecondsUntilComputer() const
 {
-    return searching && queued && !computerRefused ? std::max(computerNotBefore - Time::Real(), 0.0) : 0;
+    return searching && queued && !computerRefused ? std::max(startedAt + ComputerAfter - Time::Real(), 0.0) : 0;
 }
 
 void Matchmaking::UpdateMatchmaking()
