@@ -200,10 +200,12 @@ void OnlineSession::PublishMotion()
     const float now = Time::Unscaled();
     if (ownShot.empty() || !match.shotInProgress || match.clock.NaturalShotTimeV203() <= 0 || now < nextPictureAt)
         return;
-    nextPictureAt = std::max(nextPictureAt + PictureInterval, now); // after a stall, from there on
+    nextPictureAt += PictureInterval;
+    if (nextPictureAt <= now) nextPictureAt = now + PictureInterval; // after a stall, from there on
     PoolOnlineTableState whole = DescribeOnlineTable(match, Online().localSeat, Online().currentTurnSeat);
     StampMotion(whole);
-    Online().PublishMotion(ownShot, whole.motionSequenceV124, engine::ToJson(LivePictureOf(whole)));
+    const int sequence = whole.motionSequenceV124 - 1; // the stroke's own table went before them
+    Online().PublishMotion(ownShot, sequence, engine::ToJson(LivePictureOf(whole)));
 }
 
 bool OnlineSession::OnlineWaitForLocalPocketTailV186()
