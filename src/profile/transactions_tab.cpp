@@ -183,11 +183,20 @@ void TransactionsTab::MoveTransactionHistoryV4(int by)
     RefreshTransactions();
 }
 
-std::string TransactionsTab::ExtractTransactionOpponentNameV131(std::string text)
+// Each server puts words of its own around it.
+std::string TransactionsTab::ExtractTransactionOpponentNameV131(std::string_view text)
 {
-    if (const size_t level = text.rfind("  LV "); level != text.npos) text.resize(level);
-    if (text.starts_with("vs ")) text.erase(0, 3);
-    return engine::IsBlank(text) ? "Online Player" : std::string(engine::Trim(text));
+    constexpr std::string_view Level = " LV ";
+    std::string_view name = text;
+    for (const std::string_view before : {"vs ", "Win over opponent.", "Bet lost in match against ."}) {
+        if (!engine::EqualIgnoringCase(name.substr(0, before.size()), before)) continue;
+        name.remove_prefix(before.size());
+        const size_t level = name.rfind(Level);
+        const bool isNumbered =
+            level != name.npos && name.find_first_not_of("0123456789", level + Level.size()) == name.npos;
+        name = engine::Trim(name.substr(0, isNumbered ? level : name.npos));
+    }
+    return engine::IsBlank(name) ? "Online Player" : std::string(engine::Trim(name));
 }
 
 std::string TransactionsTab::TimeAgo(int64_t utcTicks)

@@ -18,7 +18,7 @@ public:
     void OnEnable() override;
     void Update() override;
 
-    static std::string ExtractTransactionOpponentNameV131(std::string text); // "vs Ann   LV 3"
+    static std::string ExtractTransactionOpponentNameV131(std::string_view text); // "vs Ann   LV 3"
     static std::string TimeAgo(int64_t utcTicks);
 
 private:

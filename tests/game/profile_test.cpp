@@ -161,6 +161,10 @@ TEST(Transactions, NamesAndTimesAsThePlayerReadsThem)
     for (const auto& [stored, name] : {std::pair{"vs Shark 99   LV 12", "Shark 99"},
                                        {"vs LV  LV 3", "LV"},
                                        {"vs    LV 1", "Online Player"},
+                                       {"vs Ann LV 3", "Ann"},
+                                       {"vs My LV x", "My LV x"},
+                                       {"Win over opponent. Ann", "Ann"},
+                                       {"Bet lost in match against . Ann", "Ann"},
                                        {"", "Online Player"}})
         EXPECT_EQ(Tab::ExtractTransactionOpponentNameV131(stored), name) << stored;
     for (const auto& [seconds, text] : {std::pair{-60, "just now"},
