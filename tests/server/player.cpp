@@ -52,6 +52,7 @@ void Player::SayHello(int rulesNumber)
     hello.playerId = account.userId;
     hello.playerName = account.displayName;
     hello.deviceId = device;
+    hello.re = comesByItself;
     hello.profile.country = "Germany";
     hello.cueId = hello.cueResource = "cue_cornerPub";
     Send(hello);

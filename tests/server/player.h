@@ -53,7 +53,8 @@ public:
 
     ResponseBody account;
     std::string device = "first";
-    PoolOnlinePacket match; // as the server announced it
+    bool comesByItself = false; // nobody looks at it
+    PoolOnlinePacket match;     // as the server announced it
     int64_t coins = 0, winnerPoints = 0;
     std::string publicId;
 

@@ -40,6 +40,7 @@ void Matchmaking::BeginMatchmaking(int level, Found onFound, Failed onFailed)
     startedAt = linkedAt = Time::Real();
     rebuildAt = -1;
     computerNotBefore = startedAt + ComputerAfter;
+    online.account.NoteWish();
     Connect();
 }
 

@@ -47,6 +47,7 @@ namespace {
 
 constexpr double RetryDelays[] = {0.6, 1.2, 2.5, 4, 6, 8, 10, 12};
 constexpr double ConnectSeconds = 20, HelloSeconds = 8, BalanceSeconds = 12;
+constexpr double WishSeconds = 30;                           // that a link has died may take a while to be seen
 constexpr double ReopenSeconds = 3, ReopenAgainSeconds = 30; // a lost link; and after all tries have failed
 
 void Write(std::initializer_list<const char*> keys, const std::string& value)
@@ -90,6 +91,7 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
     focus = engine::FrameEvents::FocusChanged.Subscribe(&online, [this](bool isHere) {
         if (!isHere) return;
+        NoteWish();
         if (IsSentAway() && whySentAway == ElsewhereText) { // the player is back from there
             keepsLink = true;
             // Where this device was refused it would say no second hello by itself.
@@ -135,6 +137,7 @@ void AccountSync::SendFirebaseHelloV74()
     hello.authToken = account.idToken;
     hello.authProvider = "google";
     hello.deviceId = PlayerIdentity::DeviceId();
+    hello.re = !verifiedServerUidV26.empty() && Time::Outside() >= wishUntil; // it comes back by itself
     hello.playerId = account.userId;
     hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
     hello.photoUrl = account.photoUrl;
@@ -200,6 +203,8 @@ void AccountSync::HearErrand(const std::string& account)
 void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)
 {
     helloAcknowledged = keepsLink = true;
+    waits = false;
+    wishUntil = 0;
     verifiedServerUidV26 = packet.playerId;
     engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
     retries = 0;
@@ -312,8 +317,9 @@ void AccountSync::UpdateAccountSync()
 void AccountSync::KeepLink()
 {
     if (IsAccountSyncPending()) return;
-    if (!keepsLink || Session::IsExpired || online.connection.IsReady() || online.search.IsSearching() ||
-        online.match.HasActiveMatch()) {
+    const bool othersSeeToIt = online.search.IsSearching() || online.match.HasActiveMatch();
+    const bool isNeeded = IsSentAway() ? waits : keepsLink && !othersSeeToIt;
+    if (!isNeeded || Session::IsExpired || online.connection.IsReady()) {
         reopenAt = 0;
         return;
     }
@@ -324,6 +330,8 @@ void AccountSync::KeepLink()
         if (!loaded) reopenAt = Time::Real() + ReopenAgainSeconds;
     });
 }
+
+void AccountSync::NoteWish() { wishUntil = Time::Outside() + WishSeconds; }
 
 void AccountSync::TryNow()
 {

@@ -25,12 +25,17 @@ public:
     bool IsAccountSyncPending() const { return !waiting.empty(); }
     bool IsAccountVerified() const; // on this connection
     // Another device has the account now, or the server wants no link: none is opened until the player wishes for
-    // something that needs it.
-    void LeaveLinkClosed(std::string inWords)
+    // something that needs it. Unless the server lets this device in once the other one has gone: then a link waits.
+    void LeaveLinkClosed(std::string inWords, bool isLetInLater = false)
     {
         keepsLink = false;
+        waits = isLetInLater;
+        wishUntil = 0;
         whySentAway = std::move(inWords);
     }
+    // The player wants something here, so the next hello may take the account from another device. One that is said
+    // only because a lost link is back doesn't.
+    void NoteWish();
     void TryNow(); // to open it, if that is due in some seconds only
     bool IsSentAway() const { return !verifiedServerUidV26.empty() && !keepsLink; }
     const std::string& WhySentAway() const { return whySentAway; } // for the player
@@ -58,9 +63,9 @@ private:
     PoolOnlineRuntime& online;
     std::vector<Done> waiting;
     int retries = 0;
-    double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
+    double retryAt = 0, giveUpAt = 0, reopenAt = 0, wishUntil = 0; // real seconds; 0: none
     std::string verifiedServerUidV26, whySentAway;
-    bool helloAcknowledged = false, keepsLink = false;
+    bool helloAcknowledged = false, keepsLink = false, waits = false;
     int64_t asOf = 0;
     engine::Subscription focus, errands;
 };

@@ -45,6 +45,7 @@ void TournamentChannel::EnsureLegendTournamentAccount(Ready ready, bool isWish)
     if (!VantrelSocialAuthRuntime::HasAuthenticatedSession()) return ready(false, "Please sign in with Google first.");
     if (LegendTournamentAccountReady()) return ready(true, "");
     if (!isWish && online.account.IsSentAway()) return ready(false, online.account.WhySentAway());
+    if (isWish) online.account.NoteWish();
     online.account.TryNow();
     waiters.push_back({Time::Real() + AccountSeconds, std::move(ready)});
 }
