@@ -190,10 +190,10 @@ Ref<Object> AddCard(Ref<Object> page, int slot, const ShopProduct& product, Shop
                        ui::Centre{0, -66, 230, 44}});
     } else {
         const int64_t count = PoolCelebrationInventory::GetQuantity(product.id);
-        ui::Build(
-            made.card,
-            {{"ITEM VISUAL", ui::Fitted("VRXProgrammedCelebrationsV1/" + product.id), ui::Centre{0, 14, 200, 150}},
-             {"QUANTITY", Words(count > 0 ? "x" + std::to_string(count) : "", 22), ui::Centre{82, -68, 60, 30}}});
+        ui::Build(made.card, {{"ITEM VISUAL", ui::Fitted("VRXProgrammedCelebrationsV1/" + product.id),
+                               ui::Centre{0, 5, 200, 150}},
+                              {"QUANTITY", Words(count > 0 ? "OWNED: " + std::to_string(count) : "", 18, Pale),
+                               ui::Centre{0, 103, 220, 24}}});
     }
     AddName(made.card, product);
     AddKeys(made.card, product, product.IsCue() ? KeyPlace : ui::Centre{0, -120, 218, 46}, shop);
