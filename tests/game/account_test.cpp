@@ -72,6 +72,10 @@ TEST_F(Accounts, KeepTheirProfileAndTheirCue)
     ComeIn("Ann");
     EXPECT_EQ(PlayerIdentity::Country(), "Japan");
     EXPECT_EQ(Link::GetOwnId(), "123");
+    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
+    Until("all answers", [&] {
+        return online.account.IsAccountVerified() && online.connection.ArrivedCount() >= online.connection.SentCount();
+    });
     Link::ClearOwnId(); // as without a connection: the next hello can't tell it
 
     SocketPlayer tablet(server); // where she chooses another one
@@ -85,7 +89,6 @@ TEST_F(Accounts, KeepTheirProfileAndTheirCue)
     search.profile.country = "Kuwait";
     tablet.Send(search);
     tablet.Await("queueStatus", "waiting");
-    PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
     Until("the other device", [&] { return online.account.IsSentAway(); });
     Tap("APK PLAY WIN");
     Until("her return", [&] { return online.account.IsAccountVerified(); });

@@ -28,7 +28,7 @@ public:
     // something that needs it. Unless the server lets this device in once the other one has gone: then a link waits.
     void LeaveLinkClosed(std::string inWords, bool isLetInLater = false)
     {
-        keepsLink = false;
+        keepsLink = helloAcknowledged = false; // the server may still be about to close this one
         waits = isLetInLater;
         wishUntil = 0;
         whySentAway = std::move(inWords);
