@@ -56,10 +56,19 @@ public:
 };
 
 // Who slides away from where he has pressed thinks better of it, also when his finger ends on the button: a match costs
-// coins.
+// coins. The button looks let go then, and does nothing before the next press.
 class FirmPress final : public engine::Component, public ui::PointerTarget {
 public:
-    void PointerDown(const ui::PointerEvent& event) override { press = event; }
+    void Awake() override
+    {
+        button = Owner().Get<ui::Button>();
+        button->tints.disabled = button->tints.normal;
+    }
+    void PointerDown(const ui::PointerEvent& event) override
+    {
+        press = event;
+        button->interactable = true;
+    }
     void PointerUp(const ui::PointerEvent&) override { press.reset(); }
     void Update() override
     {
@@ -67,10 +76,11 @@ public:
         const float most = std::max(Pixels, Share * float(std::min(engine::Screen::Width(), engine::Screen::Height())));
         for (const engine::Touch& touch : engine::Input::Touches())
             if (press && touch.id == press->finger && glm::length(touch.position - press->position) > most)
-                ui::EventSystem::CancelPress(touch.id);
+                button->interactable = false;
     }
 
 private:
+    engine::Ref<ui::Button> button;
     std::optional<ui::PointerEvent> press;
 };
 

@@ -158,11 +158,12 @@ TEST_F(PlayWin, SearchesForNobodyWhoSlidesAwayAgain)
 {
     const auto searches = [&](int slide) {
         const std::string there = "1 1650 409\nwait 0.1\n", away = "1 " + std::to_string(1650 + slide) + " 409\n";
-        EXPECT_TRUE(engine::ScriptPlayer(*engine, "wait 0.5\npress " + there + "move " + away + "wait 0.1\nmove " +
-                                                      there + "release 1\nwait 0.1\n")
+        EXPECT_TRUE(engine::ScriptPlayer(*engine, "press " + there + "move " + away + "wait 0.05\nmove " + there +
+                                                      "release 1\nwait 0.05\n")
                         .Run());
         return PoolOnlineRuntime::Ensure()->search.IsSearching();
     };
+    engine->Step(30);
     EXPECT_FALSE(searches(300));
-    EXPECT_TRUE(searches(15)) << "a thumb that rolls";
+    EXPECT_TRUE(searches(15)) << "a thumb that rolls, and presses again at once";
 }
