@@ -163,7 +163,8 @@ TEST(Touches, ThumbsTakeTurnsAlsoWhereTheSecondComesBeforeTheFirstHasGone)
                 player.Release(0, middle(controls.SpinButton()));
                 at = middle(controls.SpinFace());
             } else if (first == "white") {
-                match.ballInHand.BeginCueBallInHand(MatchTurn::Player, true);
+                match.clock.BeginTurn(OtherSide(match.currentTurn)); // after a foul
+                match.ballInHand.BeginCueBallInHand(match.currentTurn, true);
                 at = player.OnScreen(match.cueBallBody->Position());
             }
             const auto found = [&] {

@@ -153,11 +153,6 @@ void ShotInput::SetScreenAim(float radians)
 void ShotInput::HandleShotInput()
 {
     if (!match.cueBallBody || !match.gameCamera) return;
-    const Rules now{Mode::Mode(), Mode::TapAimEnabled(), Mode::DragAimEnabled(), match.currentTurn};
-    if (rules != now) { // a gesture never goes on under other rules, nor in somebody else's turn
-        ResetMobileControlGesturesV191();
-        rules = now;
-    }
     swing->Update();
     // Shift takes the mouse over even while it draws the cue, which then waits.
     if (Vec2 spin = match.spinValue;
@@ -211,6 +206,11 @@ const Touch* ShotInput::NewTouchElsewhere() const
 // mode a thumb that only rests there also lets another one aim.
 void ShotInput::WatchPowerBar(bool isTableFree)
 {
+    const Rules now{Mode::Mode(), Mode::TapAimEnabled(), Mode::DragAimEnabled(), match.currentTurn};
+    if (rules != now) { // a gesture never goes on under other rules, nor in somebody else's turn
+        ResetMobileControlGesturesV191();
+        rules = now;
+    }
     if (!isTableFree || IsOver(Input::FindTouch(atBar))) atBar = -1;
     if (!isTableFree) return;
     for (const Touch& touch : Input::Touches())
