@@ -6,6 +6,8 @@
 #include "device/doors.h"
 #include "device/level_access.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/screen.h"
+#include "engine/gui/controls.h"
 #include "engine/input/input.h"
 #include "engine/ui/painter.h"
 #include "game/touch_player.h"
@@ -44,6 +46,10 @@ struct MatchAtDesk : ADesk, OpenMatch {
         player.Move(0, to);
     }
     TouchPlayer player;
+};
+
+struct WindowOverAll final : engine::Component {
+    void OnGui() override { gui::KeepPointer({0, 0, float(engine::Screen::Width()), float(engine::Screen::Height())}); }
 };
 
 } // namespace
@@ -178,6 +184,14 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     open.engine->Step(60);
     EXPECT_NEAR(MatchPage::scrolled, 310, 1) << "nobody here needs the mouse for the table";
     open.player.Release(0, cloth - up);
+    const auto window = open.match->Owner().Add<WindowOverAll>();
+    open.engine->Step();
+    open.player.Press(0, cloth);
+    open.player.Move(0, cloth - up);
+    open.engine->Step(60);
+    EXPECT_NEAR(MatchPage::scrolled, 310, 1) << "what is dragged in a window";
+    open.player.Release(0, cloth - up);
+    engine::Destroy(window);
 
     const auto fan = open.match->Owner().Add<CueFan>(
         *open.match, CuesOfSide{.list = [] { return std::vector<std::string>{VantrelGlobalCueDatabase::StarterCue}; },
