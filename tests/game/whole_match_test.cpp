@@ -190,10 +190,18 @@ TEST(Touches, ThumbsTakeTurnsAlsoWhereTheSecondComesBeforeTheFirstHasGone)
             ASSERT_FALSE(match.shotInProgress);
         }
 
+    player.Press(0, table);
+    player.Press(1, bar);
+    player.Release(0, table);
+    Vec2 aimed = match.aimDirection;
+    player.TurnAim(1);
+    EXPECT_NE(match.aimDirection, aimed) << "whoever has aimed may aim once more";
+    player.Release(1, bar);
+
     Mode::SetMode(Mode::Pro);
     player.Press(1, bar);
-    const Vec2 aimed = match.aimDirection;
-    player.TurnAim(1);
+    aimed = match.aimDirection;
+    player.TurnAim(-1);
     EXPECT_NE(match.aimDirection, aimed) << "a thumb that rests at the bar lets the other one aim";
     player.Press(0, table);
     engine::World::TellFocus(false);

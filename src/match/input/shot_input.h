@@ -68,6 +68,7 @@ private:
     float startPointerAngle = 0, startAimAngle = 0; // on the screen, around the cue ball
     bool maybeTap = false;
     Vec2 barStart{0, 0};
+    bool letsAim = false;  // the thumb at the bar, until it draws
     bool hasDrawn = false; // by the bar
     float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
     struct Rules {
