@@ -183,7 +183,13 @@ TEST(DeskMatch, ThePageScrollsAndTheTableMovesAlong)
     open.player.Move(0, cloth - up);
     open.engine->Step(60);
     EXPECT_NEAR(MatchPage::scrolled, 310, 1) << "nobody here needs the mouse for the table";
-    open.player.Release(0, cloth - up);
+    open.match->clock.BeginTurn(MatchTurn::Player);
+    open.engine->Step();
+    open.player.Move(0, cloth);
+    open.engine->Step(60);
+    EXPECT_NEAR(MatchPage::scrolled, 310, 1) << "now somebody does";
+    open.player.Release(0, cloth);
+    open.match->clock.BeginTurn(MatchTurn::Opponent);
     const auto window = open.match->Owner().Add<WindowOverAll>();
     open.engine->Step();
     open.player.Press(0, cloth);

@@ -156,8 +156,10 @@ bool DeskMatchPage::Pull()
     const bool byMiddle = Input::MiddleButtonIsHeld();
     const Vec2 at = byMiddle ? Input::MousePosition() : Input::PointerPosition();
     const bool isTableFree = match.LocalHumanControlledTurnV128() && !match.shotInProgress;
-    const bool begins = byMiddle || (Input::PointerWentDown() && !(isTableFree && MatchPage().IsInGame(at)) &&
-                                     !gui::IsUnderWindow(at) && ui::HitsAt(at).empty());
+    const bool isAtTable = isTableFree && MatchPage().IsInGame(at);
+    if (!std::exchange(wasTableFree, isTableFree) && isAtTable) pulledFrom.reset(); // he has pressed early, to strike
+    const bool begins =
+        byMiddle || (Input::PointerWentDown() && !isAtTable && !gui::IsUnderWindow(at) && ui::HitsAt(at).empty());
     if (!byMiddle && !Input::PointerIsHeld())
         pulledFrom.reset();
     else if (pulledFrom)

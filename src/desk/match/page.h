@@ -44,5 +44,6 @@ private:
     Ref<Object> edge;
     std::shared_ptr<void> groundPixels;
     std::optional<Vec2> pulledFrom;
+    bool wasTableFree = false;
     float wanted = 0, speed = 0; // where the page goes, and how fast
 };
