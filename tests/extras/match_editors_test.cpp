@@ -300,6 +300,26 @@ TEST(LayoutEditor, KeepsItsWorkWhenTheMatchEndsMeanwhile)
     EXPECT_EQ(UnifiedLayout::Load(5).elements.size(), 1u);
 }
 
+TEST(LayoutEditor, WhatIsChangedAgainInALaterMatchTakesThePlaceOfWhatWasSaved)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    const auto move = [&] {
+        open.Play("wait 1\nkey F10\n");
+        open.Choose("Effect Button");
+        open.Play("key Shift+Right\nkey Escape\n");
+        return UnifiedLayout::Load(5).elements;
+    };
+    const auto first = move();
+    const auto cover = Object::Create("COVER"); // of a match that opens: its root goes, and those behind move up
+    cover->SetSiblingIndex(0);
+    engine::FindFirst<VantrelGameplayLayoutControllerV26>()->Entries(UnifiedLayout::Kind::Pieces);
+    engine::Destroy(cover);
+    const auto second = move();
+    ASSERT_EQ(first.size(), 1u);
+    ASSERT_EQ(second.size(), 1u);
+    EXPECT_GT(*second[0].x, *first[0].x + 1);
+}
+
 TEST(LayoutEditor, MessagesGoBackToTheirUsualPlaceByTheKeyAtTheFoot)
 {
     AuthorsMatch open(5, AddLayoutEditors);

@@ -29,6 +29,7 @@ protected:
                         .added = layout.AddedImages(kind)}),
           level(layout.level), kind(kind)
     {
+        layout.Entries(kind); // are found by the keys that their pieces have now
     }
 
     virtual void DeleteOwn(const LayoutElement&) {} // one of the game's

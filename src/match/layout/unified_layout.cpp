@@ -193,18 +193,25 @@ bool VantrelGameplayLayoutControllerV26::Save(const UnifiedLayout::LayoutFile& f
     return true;
 }
 
+std::vector<VantrelGameplayLayoutControllerV26::Entry> VantrelGameplayLayoutControllerV26::Entries(Kind kind)
+{
+    std::vector<Entry> entries;
+    auto& elements = files[size_t(kind)].elements;
+    if (elements.empty()) return entries;
+    const auto pieces = Pieces(kind);
+    const StatesByKey states(elements, pieces);
+    for (const Piece& piece : pieces)
+        if (auto* state = states.Find(piece.key)) {
+            state->key = piece.key;
+            entries.push_back({state, piece.object});
+        }
+    return entries;
+}
+
 void VantrelGameplayLayoutControllerV26::ApplyFile(Kind kind)
 {
-    UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
-    if (!file.elements.empty()) {
-        const auto pieces = Pieces(kind);
-        const StatesByKey states(file.elements, pieces);
-        for (const Piece& piece : pieces)
-            if (auto* state = states.Find(piece.key)) {
-                state->key = piece.key; // an editor looks for it there
-                UnifiedLayout::Give(*state, piece.object, places);
-            }
-    }
+    const UnifiedLayout::LayoutFile& file = files[size_t(kind)] = UnifiedLayout::Load(level, kind);
+    for (const Entry& entry : Entries(kind)) UnifiedLayout::Give(*entry.state, entry.piece, places);
     for (const auto& image : file.addedImages) UnifiedLayout::AddImage(AddedImages(kind), image);
 }
 

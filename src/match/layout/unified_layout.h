@@ -87,6 +87,12 @@ public:
     };
     // Pictures and texts that a layout may place, in the world and over it.
     static std::vector<Piece> Pieces(UnifiedLayout::Kind kind = UnifiedLayout::Kind::Pieces);
+    struct Entry {
+        UnifiedLayout::ElementState* state;
+        Ref<Object> piece;
+    };
+    // Of the file, each under the key that its piece has now: the match's first roots go, and those behind move up.
+    std::vector<Entry> Entries(UnifiedLayout::Kind kind);
     Ref<Object> AddedImages(UnifiedLayout::Kind kind); // below it stand those that authors have added
     bool Save(const UnifiedLayout::LayoutFile& file, UnifiedLayout::Kind kind);
 
