@@ -13,7 +13,6 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "online/session/account_sync.h"
-#include "online/session/connection.h"
 #include "online/session/history_sync.h"
 #include "profile/profile_sheet.h"
 #include "table/rules/levels.h"
@@ -108,8 +107,7 @@ void TransactionsTab::OnEnable()
     transactionFirstRowV4 = 0;
     nextRefresh = 0;
     const auto online = PoolOnlineRuntime::Ensure(); // purchases are written down by the server
-    online->account.NoteWish();
-    online->connection.Open();
+    online->account.ComeBackHere();
     online->history.PrioritizeProfileHistory();
 }
 

@@ -7,6 +7,8 @@
 #include "kit/layers.h"
 #include "kit/window.h"
 #include "match/layout/screen_layout.h"
+#include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 
 using engine::Object;
 using engine::Ref;
@@ -21,6 +23,7 @@ Ref<Object> TopPlayersWindow::Open()
 {
     const auto screen = kit::NewScreen("VRX V35.50.88 MOBILE WEB TOP PLAYERS SHARED", kit::layer::TopPlayers);
     screen->Add<TopPlayersWindow>();
+    PoolOnlineRuntime::Ensure()->account.ComeBackHere();
     engine::LogInfo("TOP_WEB_OPEN=YES; web_component=VantrelGlobalTopPlayersDonorV114; tabs=FRIENDS_COUNTRY_WORLD; "
                     "periods=DAILY_WEEKLY_ALLTIME");
     return screen;

@@ -333,6 +333,13 @@ void AccountSync::KeepLink()
 
 void AccountSync::NoteWish() { wishUntil = Time::Outside() + WishSeconds; }
 
+// A refused link is open, too, but says no second hello by itself.
+void AccountSync::ComeBackHere()
+{
+    NoteWish();
+    if (!IsAccountVerified()) SyncAuthenticatedAccountV74([](bool, const std::string&) {});
+}
+
 void AccountSync::TryNow()
 {
     const double now = std::max(Time::Real(), online.connection.NotBefore());

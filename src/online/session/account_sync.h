@@ -30,13 +30,14 @@ public:
     {
         keepsLink = helloAcknowledged = false; // the server may still be about to close this one
         waits = isLetInLater;
-        wishUntil = 0;
+        if (!isLetInLater) wishUntil = 0; // a refused hello may have been on its way before the wish
         whySentAway = std::move(inWords);
     }
     // The player wants something here, so the next hello may take the account from another device. One that is said
     // only because a lost link is back doesn't.
     void NoteWish();
-    void TryNow(); // to open it, if that is due in some seconds only
+    void ComeBackHere(); // for a page that lives by the link
+    void TryNow();       // to open it, if that is due in some seconds only
     bool IsSentAway() const { return !verifiedServerUidV26.empty() && !keepsLink; }
     const std::string& WhySentAway() const { return whySentAway; } // for the player
 
