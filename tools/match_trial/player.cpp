@@ -11,7 +11,6 @@
 #include "engine/graphics/gpu.h"
 #include "engine/input/input.h"
 #include "engine/platform/services.h"
-#include "engine/ui/canvas.h"
 #include "game/told_table.h"
 #include "game/touch_player.h"
 #include "match/core/black_pocket.h"
@@ -147,13 +146,8 @@ public:
         Press(name);
     }
 
-    // As soon as it can be seen: a page that opens may still wait for its pictures.
     void Press(const std::string& name)
     {
-        Until((name + "'s picture").c_str(), 20, [&] {
-            const auto key = engine::FindObject(name);
-            return !key || ui::IsDrawn(*key);
-        });
         if (!engine::ScriptPlayer(*engine, "tap \"" + name + "\"\nwait 0.1\n").Run())
             Tell({.what = word::Trouble, .text = "can't tap " + name});
     }

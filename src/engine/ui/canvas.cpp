@@ -3,6 +3,7 @@
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
 #include "engine/graphics/camera.h"
+#include "engine/graphics/gpu.h"
 #include "engine/graphics/picture_memory.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
@@ -144,7 +145,7 @@ void Canvas::DrawAll()
     std::erase_if(incomplete,
                   [](const auto& canvas) { return Time::Unscaled() > canvas.second + MostSecondsIncomplete; });
     std::erase_if(all, [&](const Ref<Canvas>& canvas) {
-        if (!incomplete.contains(canvas->stacked)) return false;
+        if (!engine::Gpu::draws || !incomplete.contains(canvas->stacked)) return false; // or nobody looks
         const auto paint = [&](engine::Batch& asked) { Painter(asked).PaintTree(canvas->Owner()); };
         if (!batch.HasPicturesOf(paint)) {
             undrawn.push_back(canvas);
