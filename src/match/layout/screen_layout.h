@@ -10,7 +10,8 @@ struct LayoutStore {
     const LayoutFormat* format = &LayoutFormat::Usual;
     enum class In : uint8_t { File, Setting, Settings } in = In::File;
     const char* packaged = nullptr;
-    bool operator==(const LayoutStore&) const = default;
+    // By its letters: each source that names a store may have its own copy of them.
+    bool operator==(const LayoutStore& other) const { return std::string_view(name) == other.name; }
 };
 
 // Keeps the pieces of a screen where its author has put them, whatever the screen itself does with them. Made with the
