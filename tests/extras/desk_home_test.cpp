@@ -407,6 +407,25 @@ TEST_F(Wear, APartStaysAsLargeAndAsHighAsItWasLeft)
     EXPECT_EQ(value("Size VALUE"), largest) << "others see it as large";
 }
 
+TEST_F(Wear, TheQuickSliderCountsNoFurtherThanThePartGrows)
+{
+    engine::Gpu::draws = false;
+    const auto page = DeskProfile::Open();
+    const auto play = [&](const std::string& script) { ASSERT_TRUE(engine::ScriptPlayer(*engine, script).Run()); };
+    const auto number = [&] { return page->FindBelow("QUICK EDIT VALUE")->Get<ui::Text>()->Value(); };
+    const auto drag = [&](float to) {
+        const engine::Rect slider = ui::ScreenBox(*page->FindBelow("QUICK EDIT SLIDER"));
+        play("tap " + std::to_string(int(slider.x + to * slider.w)) + " " +
+             std::to_string(engine::Screen::Height() - int(slider.Center().y)) + "\nwait 0.4\n");
+    };
+    play("wait 0.5\ntap \"TAB Avatar\"\nwait 0.4\ntap \"EDIT AVATAR BUTTON\"\nwait 0.4\n");
+    drag(1);
+    EXPECT_EQ(number(), "+100") << "twice the face's usual size is the most";
+    play("tap \"QUICK EDIT MODE\"\nwait 0.4\n"); // it counts from there
+    drag(0);
+    EXPECT_EQ(number(), "-197") << "thinner than that nobody would see it";
+}
+
 TEST_F(Wear, AnAvatarApartKeepsItsPlacesAndLeavesTodaysAlone)
 {
     worn::isApart = true;
