@@ -131,11 +131,15 @@ int PoolLevelAccessRequirements::ResolveHighestPlayableLevel()
     return level;
 }
 
-bool PoolLevelAccessRequirements::CanPlayLevel(int level)
+bool PoolLevelAccessRequirements::IsClosed(int level)
 {
     const auto* remote = PoolLevelEconomyRemoteV6::Find(level);
-    const bool isClosed = remote && !remote->enabled; // by the server, for everybody
-    return rules::IsVenue(level) && !isClosed && ResolveHighestPlayableLevel() >= level;
+    return remote && !remote->enabled;
+}
+
+bool PoolLevelAccessRequirements::CanPlayLevel(int level)
+{
+    return rules::IsVenue(level) && !IsClosed(level) && ResolveHighestPlayableLevel() >= level;
 }
 
 float PoolLevelAccessRequirements::WinnerProgress01(int level, int64_t balance)

@@ -29,6 +29,7 @@ public:
 
     // A level opens when it and all levels below it are met.
     static int ResolveHighestPlayableLevel(); // 0 to 16
+    static bool IsClosed(int level);          // by the server, for everybody
     static bool CanPlayLevel(int level);
     static float WinnerProgress01(int level, int64_t balance);
     static float CoinProgress01(int level, int64_t balance);

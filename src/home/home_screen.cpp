@@ -187,7 +187,7 @@ void VRXMobileApkTourCarousel16V355052::RefreshEntryFee()
 {
     const int level = rules::NearestVenue(carousel->SelectedLevel());
     // A room that doesn't open yet has a dark button. It can still be pressed, and tells why.
-    const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel());
+    const bool isLocked = RoomLock::IsLocked(carousel->SelectedLevel()) || Levels::IsClosed(level);
     winLock->SetActive(isLocked);
     winTitle->color = isLocked ? Locked : engine::White;
     winTitle->Pose().SetSizeDelta({isLocked ? 244.0f : 310.0f, 67}); // clear of the lock

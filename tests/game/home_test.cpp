@@ -1,5 +1,6 @@
 #include "device/control_mode.h"
 #include "device/level_access.h"
+#include "device/remote_level_economy.h"
 #include "device/visual_settings.h"
 #include "engine/data/text.h"
 #include "engine/running_engine.h"
@@ -166,4 +167,13 @@ TEST_F(PlayWin, SearchesForNobodyWhoSlidesAwayAgain)
     engine->Step(30);
     EXPECT_FALSE(searches(300));
     EXPECT_TRUE(searches(15)) << "a thumb that rolls, and presses again at once";
+}
+
+TEST_F(PlayWin, LooksLockedAsLongAsTheServerHasTheLevelClosed)
+{
+    for (const bool isOpen : {false, true})
+        Until(isOpen ? "an open level" : "a lock", [&] { // the server's own table may come in between
+            PoolLevelEconomyRemoteV6::ApplyJson(engine::ToJson(LevelResponse{true, {{.level = 1, .enabled = isOpen}}}));
+            return IsSeen("APK PLAY WIN LOCK") != isOpen;
+        });
 }
