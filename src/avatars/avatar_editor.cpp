@@ -145,19 +145,23 @@ void Page::PlaceKnob(Slider slider, float along)
 void Page::ReloadFromSaved()
 {
     seenData = VRXAvatarPlusData::Revision();
-    const bool wasOpen = !working.empty();
     const AvatarLayers saved = VRXAvatarPlusData::Shown();
+    if (working.empty()) working = saved;
     const auto isIn = [](const AvatarLayers& all, const VRXAvatarPlusLayer& one) {
         return std::any_of(all.begin(), all.end(), [&](const auto& layer) { return layer.n == one.n; });
     };
     std::erase_if(working, [&](const auto& layer) { return !isIn(saved, layer); });
     for (const auto& layer : saved)
-        if (!isIn(working, layer)) {
-            working.push_back(layer);
-            if (wasOpen) selected = working.size() - 1; // a new one waits to be placed
-        }
+        if (!isIn(working, layer)) selected = VRXAvatarPlusData::PutOn(working, layer); // a new one waits to be placed
     selected = std::min(selected, working.size() - 1);
+    SelectSeen();
     ShowLayers();
+}
+
+// A face below a head stays as it was placed.
+void Page::SelectSeen()
+{
+    while (!VRXAvatarPlusData::IsSeen(working, selected)) ++selected;
 }
 
 void Page::ShowLayers()
@@ -186,6 +190,7 @@ void Page::Update()
 
 void Page::Grab(Vec2 screen)
 {
+    SelectSeen();
     if (const int hit = editView->LayerAt(screen); hit >= 0) selected = size_t(hit);
     dragOffset = Vec2(working[selected].X(), working[selected].Y()) - editView->ToCanvas(screen);
     ShowLayers();
@@ -199,6 +204,7 @@ void Page::Drag(Vec2 screen)
 
 void Page::Slide(Slider slider, float x)
 {
+    if (slider != layer_edit::Depth) SelectSeen(); // the finger may still move it through the others
     selected = layer_edit::Slide(slider, x, working, selected);
     ShowLayers();
     VRXAvatarPlusLayer& layer = working[selected];
@@ -213,6 +219,7 @@ void Page::Save() { VRXAvatarPlusData::SaveLocal(working); }
 // The new picture shows at once, so what was done to the layers is kept with it.
 void Page::SaveSelectedBase()
 {
+    ReloadFromSaved(); // without a head that hid it
     if (std::none_of(working.begin(), working.end(), [](const auto& layer) { return layer.IsBase(); }))
         working.insert(working.begin(), VRXAvatarPlusData::DefaultLayers().front());
     Save();

@@ -28,6 +28,7 @@ private:
     void BuildSliders(engine::Ref<engine::Object> panel, const kit::Sheet& at);
     void PlaceKnob(layer_edit::Slider slider, float along);
     void ReloadFromSaved();
+    void SelectSeen();
     void ShowLayers();
     void Save();
     void SaveSelectedBase();

@@ -23,6 +23,13 @@ public:
     static VRXAvatarPlusLayer Sanitize(VRXAvatarPlusLayer layer); // within what can be drawn, whoever sent it
     static constexpr float LeastScale = 0.06f, MostScale = 4;
 
+    // A head has a face of its own: the one that it lies on isn't seen, and shows again when the head goes.
+    static bool IsHead(std::string_view id);
+    static bool IsSeen(const AvatarLayers& layers, size_t layer);
+    static AvatarLayers Seen(const AvatarLayers& layers); // these alone
+
+    // In front of all, but a head right before the player's picture, instead of the last one. Gives its place.
+    static size_t PutOn(AvatarLayers& layers, const VRXAvatarPlusLayer& thing);
     static bool LocalHasLayer(std::string_view id);
     static bool ToggleLocalItem(const std::string& id); // puts it on, or takes it off: true when it is worn now
 
@@ -47,4 +54,5 @@ public:
     static int Revision();       // grows with every change
     static void NotifyChanged(); // the settings were changed from outside
     static void NoteOwnChange(); // by the player: others are told
+    static void ShowOwnFace();   // the same, and no head hides the face that was chosen
 };

@@ -22,7 +22,7 @@ std::string PoolAvatarSyncBridge::BuildLocalPayload()
 {
     AvatarSyncPacket packet;
     packet.revision = Preferences::GetInt(prefs::AvatarRevision);
-    packet.plusLayers = VRXAvatarPlusData::Shown();
+    packet.plusLayers = VRXAvatarPlusData::Seen(VRXAvatarPlusData::Shown()); // older games would draw all
     packet.photoUrl = VRXAvatarPlusData::LocalPhotoUrl();
     packet.photoImageBase64 = VRXAvatarPlusData::LocalPhotoBase64();
     if (packet.photoImageBase64.empty()) packet.baseAvatarId = VRXAvatarPlusData::PackagedPicture(); // all have it

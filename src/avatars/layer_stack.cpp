@@ -38,7 +38,7 @@ void View::ShowPictures()
         const bool isBase = layers[i].IsBase();
         const auto image = pieces[i]->Get<ui::Image>();
         image->sprite = isBase ? photo() : VRXAvatarPlusArt::Item(layers[i].n);
-        image->color = image->sprite ? engine::White : engine::Clear;
+        image->color = image->sprite && VRXAvatarPlusData::IsSeen(layers, i) ? engine::White : engine::Clear;
         image->keepAspect = isBase;
         isAlive = isAlive || (!isBase && VRXAvatarPlusArt::IsAlive(layers[i].n));
         if (image->sprite)
@@ -53,14 +53,14 @@ void View::Update()
 
 engine::Ref<engine::Sprite> View::BasePicture() const
 {
-    const bool isShown = std::any_of(layers.begin(), layers.end(), [](const auto& layer) { return layer.IsBase(); });
+    const bool isShown = std::ranges::any_of(VRXAvatarPlusData::Seen(layers), &VRXAvatarPlusLayer::IsBase);
     return isShown ? photo() : engine::Ref<engine::Sprite>{};
 }
 
 int View::LayerAt(Vec2 screen) const
 {
     for (int i = int(pieces.size()); i-- > 0;)
-        if (ui::RectContains(*pieces[size_t(i)], screen)) return i;
+        if (VRXAvatarPlusData::IsSeen(layers, size_t(i)) && ui::RectContains(*pieces[size_t(i)], screen)) return i;
     return -1;
 }
 

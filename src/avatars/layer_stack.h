@@ -16,7 +16,7 @@ public:
     void Show(const AvatarLayers& layers, Photo photo);
     void Update() override;
 
-    engine::Ref<engine::Sprite> BasePicture() const; // none when no layer shows it
+    engine::Ref<engine::Sprite> BasePicture() const; // none where it isn't seen
     int LayerAt(engine::Vec2 screen) const;          // the topmost one there, or -1
     engine::Vec2 SizeOf(size_t layer) const;         // before the layer's own scale
     engine::Vec2 ToCanvas(engine::Vec2 screen) const;

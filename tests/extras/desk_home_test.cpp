@@ -9,6 +9,7 @@
 #include "desk/home/rooms.h"
 #include "desk/layout/editor.h"
 #include "desk/layout/store.h"
+#include "desk/profile/face.h"
 #include "desk/profile/profile.h"
 #include "desk/profile/wear.h"
 #include "desk/profile/worn.h"
@@ -380,6 +381,18 @@ TEST_F(Wear, OneOfAKindButFourThingsOnTheHead)
 
     const auto glasses = DefaultLayer("avatar_redVision");
     EXPECT_EQ(glasses.sX, glasses.sY) << "pictures keep their shape";
+}
+
+TEST_F(Wear, AHeadLeavesTheFaceBelowItAsItWas)
+{
+    using namespace avatar_wear;
+    ASSERT_TRUE(VRXAvatarPlusData::SelectLocalAvatar("Select/Male/Tom"));
+    worn::Save(Wearing(Wearing(worn::Shown(), "avatar_coolHair"), "avatar_darkPrince"));
+    avatar_face::ShowFigure();
+    EXPECT_EQ(VRXAvatarPlusData::PackagedPicture(), "Select/Male/Tom");
+    const AvatarLayers layers = worn::Shown();
+    ASSERT_EQ(layers.size(), 3u);
+    EXPECT_EQ(layers[1].n, "avatar_darkPrince") << "below the hair";
 }
 
 TEST_F(Wear, APartStaysAsLargeAndAsHighAsItWasLeft)

@@ -163,6 +163,7 @@ void EditPage::Pick(const std::string& part)
 {
     for (size_t i = 0; i < layers.size(); ++i)
         if (engine::EqualIgnoringCase(layers[i].n, part)) selected = i;
+    while (!Data::IsSeen(layers, selected)) ++selected;
     Show();
     SetQuick(quick);
 }

@@ -267,8 +267,8 @@ void AccessoryShop::Press(const std::string& id)
             const std::string most = std::to_string(avatar_wear::MostHeadwear);
             return page.Say("HEADWEAR LIMIT: " + most + " / " + most);
         } else {
-            if (!worn::isApart) avatar_face::ShowFigure(); // a hat needs room
             worn::Save(avatar_wear::Wearing(worn::Shown(), id));
+            if (!worn::isApart) avatar_face::ShowFigure(); // a hat needs room
             page.lastPutOn = id;
         }
         page.Say(name + (isWorn ? " removed" : " equipped"));
