@@ -53,8 +53,9 @@ void View::Update()
 
 engine::Ref<engine::Sprite> View::BasePicture() const
 {
-    const bool isShown = std::ranges::any_of(VRXAvatarPlusData::Seen(layers), &VRXAvatarPlusLayer::IsBase);
-    return isShown ? photo() : engine::Ref<engine::Sprite>{};
+    for (size_t i = 0; i < layers.size(); ++i)
+        if (layers[i].IsBase() && VRXAvatarPlusData::IsSeen(layers, i)) return photo();
+    return {};
 }
 
 int View::LayerAt(Vec2 screen) const

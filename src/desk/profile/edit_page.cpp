@@ -333,8 +333,9 @@ void EditPage::Choose(size_t part)
 
 void EditPage::Step(int direction)
 {
-    const int count = int(layers.size());
-    Choose(size_t((int(selected) + direction + count) % count));
+    size_t next = selected + layers.size() + size_t(direction);
+    while (!Data::IsSeen(layers, next % layers.size())) next += size_t(direction);
+    Choose(next % layers.size());
 }
 
 void EditPage::MoveUp(int steps)
