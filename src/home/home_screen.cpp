@@ -11,6 +11,7 @@
 #include "engine/data/text.h"
 #include "engine/graphics/screen.h"
 #include "engine/input/input.h"
+#include "engine/ui/spends.h"
 #include "home/hidden_levels.h"
 #include "home/home_bootstrap.h"
 #include "home/home_matches.h"
@@ -153,6 +154,7 @@ void VRXMobileApkTourCarousel16V355052::BuildPlayButtons()
     const auto win = kit::AddButton(actions, "APK PLAY WIN", "", Art + "buttonLevelPlayWin", At(1078, 291, 349, 153),
                                     [this] { PlayWin(); });
     win->Add<FirmPress>();
+    win->Add<ui::Spends>();
     const auto withFriend =
         kit::AddButton(actions, "APK PLAY WITH FRIEND", "Play with friend", Art + "buttonLevelPlayWithFriend",
                        At(1078, 433, 349, 103), [this] { PlayWithFriend(); });

@@ -3,6 +3,7 @@
 #include "device/game_api.h"
 #include "device/wallet.h"
 #include "engine/data/text.h"
+#include "engine/ui/spends.h"
 #include "kit/button.h"
 #include "kit/home_audio.h"
 #include "kit/wallet_effects.h"
@@ -95,6 +96,7 @@ void Shop::ShowTransactionPrompt(const std::string& productId, bool sell)
     cancel = made[3];
     confirm = made[4]->Get<ui::Button>();
     confirm->interactable = canPay && !isLocked;
+    if (!sell) made[4]->Add<ui::Spends>();
 }
 
 // What was agreed to goes through all the same.

@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "engine/ui/spends.h"
 #include "home/hidden_levels.h"
 #include "kit/button.h"
 #include "kit/plate.h"
@@ -83,6 +84,7 @@ Ref<Object> DeskPlayRow::AddSideButton(const char* name, const char* words, cons
 Ref<Object> DeskPlayRow::AddMiddleButton(const char* name, std::function<void()> press)
 {
     const auto button = kit::AddButton(&Owner(), name, "", Plates + "buttonLevelPlayWin", desk::Play, std::move(press));
+    button->Add<ui::Spends>();
     const auto line = ui::Build(button, {"GOLD LINE", ui::Box{}, ui::Fill{-GoldLine, -GoldLine, -GoldLine, -GoldLine}});
     kit::Dress(*line, {25, {{0, Color::Hex(0x0a1424)}, {1, Color::Hex(0x050a14)}}, Color::Hex(0xd9a94f), 2.2f});
     line->SetSiblingIndex(0);

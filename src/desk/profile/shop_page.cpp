@@ -10,6 +10,7 @@
 #include "device/wallet.h"
 #include "engine/data/text.h"
 #include "engine/input/input.h"
+#include "engine/ui/spends.h"
 #include "kit/button.h"
 #include "kit/follow.h"
 #include "shop/product_texts.h"
@@ -110,7 +111,9 @@ void AccessoryShop::BuildCart()
     places = ui::Build(content, {"CART PLACES", ui::Empty{}, ui::Fill{}});
 
     ui::Build(content, profile_desk::Ground("BUY PANEL", Plate::Panel, 13, Place{1333, 840, 165, 106}));
-    AddKey(content, "BUY CART", "Buy for", Plate::Go, Place{1345, 853, 142, 43}, 24, [this] { BuyCart(); });
+    const auto buy =
+        AddKey(content, "BUY CART", "Buy for", Plate::Go, Place{1345, 853, 142, 43}, 24, [this] { BuyCart(); });
+    buy->Add<ui::Spends>();
     ui::Build(content, {{"COIN SUM MARK", ui::Fitted(Coins), Place{1350, 912, 20, 20}},
                         {"GOLD SUM MARK", ui::Fitted(Gold), Place{1420, 912, 20, 20}}});
     const auto sum = [&](const char* name, float x, const Color& color) {

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/data/text.h"
 #include "engine/ui/appear.h"
+#include "engine/ui/spends.h"
 #include "kit/window.h"
 #include "shop/product_texts.h"
 #include "shop/video_link.h"
@@ -135,7 +136,9 @@ Ref<Object> Ask(Ref<Object> screen, const Question& question)
     const auto veil = kit::Shield(cover, "VEIL", Veil);
     const bool isFilm = question.product.id == VRXVipVideoPrintSettings::ProductId;
     const auto ask = isFilm ? AskAboutFilm : question.product.IsTablePrint() ? AskAboutPrint : AskAboutOther;
-    ui::Appear(*veil, *ask(cover, question));
+    const auto page = ask(cover, question);
+    if (!question.sell) page->Find("CONFIRM TRANSACTION V2")->Add<ui::Spends>();
+    ui::Appear(*veil, *page);
     return cover;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/appear.h"
 #include "engine/ui/build.h"
+#include "engine/ui/spends.h"
 #include "kit/button.h"
 #include "kit/layers.h"
 #include "kit/looks.h"
@@ -110,6 +111,7 @@ void Popup::AddPacks(Ref<Object> page)
                                               "Recharge For " + price + " 🪙", [this, shots] { TryPack(shots); },
                                               kit::Style::Go, 48 * at.pixel),
                                           at(364, y, 872, 116)});
+        key->Add<ui::Spends>();
         const kit::Sheet inside{kit::SheetPixel(*key)};
         ui::Put(*key->Find("CAPTION"), inside(210, 8, 652, 100));
         const auto ground = ui::Build(key, {"SHOTS", ui::Box{}, inside(10, 10, 190, 96)});

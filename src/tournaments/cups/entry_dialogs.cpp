@@ -1,6 +1,7 @@
 #include "tournaments/cups/entry_dialogs.h"
 
 #include "engine/data/text.h"
+#include "engine/ui/spends.h"
 #include "kit/button.h"
 #include "kit/looks.h"
 #include "online/cups/service.h"
@@ -85,6 +86,7 @@ void CupEntryDialog::Build()
                                  kit::Button(
                                      "Confirm", [this] { Confirm(); }, kit::Style::Go, 52),
                                  TopLeft{854, 644, 520, 104}});
+    confirm->Add<ui::Spends>();
 }
 
 void CupEntryDialog::Follow()

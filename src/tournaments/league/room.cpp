@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/data/text.h"
+#include "engine/ui/spends.h"
 #include "kit/button.h"
 #include "kit/home_layout.h"
 #include "kit/looks.h"
@@ -117,6 +118,7 @@ void LegendWeeklyRoom::BuildButtons()
     plate->transform.SetLocalScale(0.5f);
     ShowPlate(*plate->Get<ui::Image>(), cups::Art + "WeeklyEntryButton", {0, 0, 730, 144}, 40);
     entry->Get<ui::Button>()->graphic = plate->Get<ui::Image>();
+    entry->Add<ui::Spends>();
     kit::AddClickSound(*entry);
     const auto made = ui::Build(entry, {Words("Entry title", "Weekly League", {18, 14, 313, 56}, 36),
                                         Words("Entry fee", "", {14, 72, 321, 40}, 27)});
