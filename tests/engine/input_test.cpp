@@ -28,6 +28,7 @@ TEST_F(InputTest, ATapWithinOneFrameIsSeenGoingDownAndUp)
     Input::BeginFrame();
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Began);
+    EXPECT_EQ(Input::Touches()[0].CameFrom(), Vec2(10, 10));
     EXPECT_TRUE(Input::PointerWentDown());
     Input::BeginFrame();
     ASSERT_EQ(Input::Touches().size(), 1u);

@@ -88,7 +88,7 @@ void MouseShot::HandleAimingAndShotInput()
         if (!button)
             AimAt(mouse);
         else if (button->phase == TouchPhase::Began)
-            Take(mouse);
+            Take(button->CameFrom());
         return;
     }
     if (Input::RightButtonWentDown() || !button || button->phase == TouchPhase::Cancelled)
