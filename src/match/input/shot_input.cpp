@@ -22,6 +22,7 @@
 #include "match/online/online_session.h"
 #include "match/panels/chat_window.h"
 #include "match/presentation/ball_sizes.h"
+#include "match/presentation/match_page.h"
 #include "match/presentation/match_scene.h"
 #include "match/results/match_result.h"
 
@@ -43,21 +44,16 @@ constexpr float PullDeadUnits = 6, PullUnitsPerPercent = 1.5f, LeastPercent = 0.
 constexpr float LeastAimingPull = 2; // units
 constexpr float DiscReach = 0.8f;    // of the spin disc's radius: there the spin is whole
 
+bool IsNew(const Touch& touch) { return touch.phase == TouchPhase::Began && MatchPage().IsInGame(touch.CameFrom()); }
 const Touch* NewTouch(int otherThan = -1)
 {
     for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began && touch.id != otherThan) return &touch;
+        if (IsNew(touch) && touch.id != otherThan) return &touch;
     return nullptr;
 }
 bool IsOver(const Touch* touch)
 {
     return !touch || touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Cancelled;
-}
-// A swipe from there is meant for the phone, not for the cue.
-bool IsAtScreenEdge(Vec2 p)
-{
-    const float width = float(engine::Screen::Width()), height = float(engine::Screen::Height()), edge = height / 100;
-    return p.x < edge || p.y < edge || p.x > width - edge || p.y > height - edge;
 }
 float AngleOf(Vec2 v) { return std::atan2(v.y, v.x); }
 
@@ -199,7 +195,7 @@ bool ShotInput::IsForBar(const Touch& touch) const
 const Touch* ShotInput::NewTouchElsewhere() const
 {
     for (const Touch& touch : Input::Touches())
-        if (touch.phase == TouchPhase::Began && !IsForBar(touch)) return &touch;
+        if (IsNew(touch) && !IsForBar(touch)) return &touch;
     return nullptr;
 }
 
@@ -357,7 +353,7 @@ void ShotInput::HandleTable(bool pulls)
 {
     if (aimFinger < 0) {
         const Touch* touch = NewTouchElsewhere();
-        if (!touch || ui::IsOverUi(touch->id) || (pulls && IsAtScreenEdge(touch->position))) return;
+        if (!touch || ui::IsOverUi(touch->id)) return;
         aimFinger = touch->id;
         start = pulls ? touch->CameFrom() : touch->position; // a tap in Pro mode may roll a little more as it lands
         startPointerAngle = AngleOf(touch->position - CueBallOnScreen());

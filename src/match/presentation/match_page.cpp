@@ -60,7 +60,9 @@ float MatchPage::WorldX(float x, float inset) const
 
 bool MatchPage::IsInGame(engine::Vec2 screen) const
 {
-    return game.Contains({screen.x, float(engine::Screen::Height()) - screen.y});
+    const float edge = IsPhone() ? game.h / 100 : 0;
+    const Rect free{game.x + edge, game.y + edge, game.w - 2 * edge, game.h - 2 * edge};
+    return free.Contains({screen.x, float(engine::Screen::Height()) - screen.y});
 }
 
 float MatchPage::ViewCenterX() const { return IsPhone() ? engine::Lerp(MiddleClosed, MiddleAsDrawn, open) : 0; }

@@ -19,7 +19,8 @@ struct MatchPage {
     engine::Rect OnPage(const engine::Rect& place, float inset = 0) const;
     float WorldX(float x, float inset) const; // of a place given likewise
     float ViewCenterX() const;                // the world's x in the middle of the game
-    bool IsInGame(engine::Vec2 screen) const; // pixels from the lower left
+    // Pixels from the lower left. A phone's very edge isn't: there a hand holds it, and swipes for the phone begin.
+    bool IsInGame(engine::Vec2 screen) const;
 
     engine::Rect game; // what it takes of the screen, in pixels from the upper left: on a phone all of it
     float scale;       // pixels to a unit
