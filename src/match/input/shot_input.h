@@ -69,7 +69,7 @@ private:
     bool maybeTap = false;
     Vec2 barStart{0, 0};
     bool letsAim = false;  // the thumb at the bar, until it draws
-    bool hasDrawn = false; // by the bar
+    bool hasDrawn = false; // farther than a tap may
     float wheelStartY = 0, wheelLastY = 0, wheelStartAngle = 0;
     struct Rules {
         int mode = -1;
