@@ -33,8 +33,10 @@ struct PoolOnlinePacket {
         opponentAvatarPayload;
     int seq = 0;
     std::string idshoot;
-    bool re = false, clear = false, betGold = false, league = false, joined = false, started = false, black = false,
-         giveup = false;
+    // A hello tells with `re` that the game comes back by itself, and with `touched` that the player has done more than
+    // look at it.
+    bool re = false, touched = false, clear = false, betGold = false, league = false, joined = false, started = false,
+         black = false, giveup = false;
     int activePlayer = -1, winnerID = -1, levelID = 0;
     std::string productID, playFriendByCode, playFriend;
     float aimX = 0, aimY = 0, power = 0, spinX = 0, spinY = 0, cueX = 0, cueY = 0;
@@ -68,9 +70,9 @@ struct PoolOnlinePacket {
                 opponentCueIdsCsv, opponentWinner, opponentAccountLevel, opponentAvatarId, opponentMatchesPlayed,
                 opponentMatchesWon, opponentMatchesLost, opponentMatchesDrawn, opponentBestScore, avatarType,
                 avatarBase, opponentAvatarType, opponentAvatarBase, opponentPhotoUrl, avatarPayload,
-                opponentAvatarPayload, seq, idshoot, re, clear, betGold, league, joined, started, black, giveup,
-                activePlayer, winnerID, levelID, productID, playFriendByCode, playFriend, aimX, aimY, power, spinX,
-                spinY, cueX, cueY, cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket,
+                opponentAvatarPayload, seq, idshoot, re, touched, clear, betGold, league, joined, started, black,
+                giveup, activePlayer, winnerID, levelID, productID, playFriendByCode, playFriend, aimX, aimY, power,
+                spinX, spinY, cueX, cueY, cueBallPlacementV1165, cueBallPlacementConfirmedV1165, blackPocket,
                 shotCuePowerStatV18, isBot, hasBotSkillPctV1, botSkillPctV1, status, gameState, reason, winnerSeat,
                 message, val, stateJson, coins, gold, winner, clientHasWinnerV182, clientHasCoinsV182,
                 clientHasGoldV182, clientHasWins, clientHasDraws, clientHasLosses, clientHasBestScore, accountLevel,

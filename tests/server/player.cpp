@@ -53,6 +53,7 @@ void Player::SayHello(int rulesNumber)
     hello.playerName = account.displayName;
     hello.deviceId = device;
     hello.re = comesByItself;
+    hello.touched = std::exchange(isTouched, false);
     hello.profile.country = "Germany";
     hello.cueId = hello.cueResource = "cue_cornerPub";
     Send(hello);

@@ -54,6 +54,7 @@ public:
     ResponseBody account;
     std::string device = "first";
     bool comesByItself = false; // nobody looks at it
+    bool isTouched = false;     // the next hello follows from a key
     PoolOnlinePacket match;     // as the server announced it
     int64_t coins = 0, winnerPoints = 0;
     std::string publicId;

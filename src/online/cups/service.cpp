@@ -114,10 +114,10 @@ const LegendTournamentCup* Service::FindDefinition(std::string_view id) const
     return found == offers.end() ? nullptr : &*found;
 }
 
-void Service::Open()
+void Service::Open(bool isWish)
 {
     open = true;
-    Refresh(true);
+    Refresh(isWish);
 }
 
 void Service::Update()

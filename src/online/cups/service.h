@@ -14,7 +14,7 @@ class RariviZavevivaraVervice final : public engine::Component {
 public:
     static engine::Ref<RariviZavevivaraVervice> Ensure();
 
-    void Open(); // somebody watches
+    void Open(bool isWish); // somebody watches
     void Close() { open = false; }
     void Join(const std::string& definition);
     void Leave();

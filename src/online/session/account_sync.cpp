@@ -16,6 +16,7 @@
 #include "engine/data/json_document.h"
 #include "engine/data/log.h"
 #include "engine/data/text.h"
+#include "engine/input/input.h"
 #include "engine/platform/services.h"
 #include "engine/storage/preferences.h"
 #include "online/cups/service.h"
@@ -91,7 +92,7 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
 {
     focus = engine::FrameEvents::FocusChanged.Subscribe(&online, [this](bool isHere) {
         if (!isHere) return;
-        NoteWish();
+        lookUntil = Time::Outside() + WishSeconds;
         if (IsSentAway() && whySentAway == ElsewhereText) { // the player is back from there
             keepsLink = true;
             // Where this device was refused it would say no second hello by itself.
@@ -101,6 +102,9 @@ AccountSync::AccountSync(PoolOnlineRuntime& online) : online(online)
         TryNow();
     });
     errands = Errands::AccountTold.Subscribe(&online, [this](const std::string& account) { HearErrand(account); });
+    // Whoever opens the game wants to play here. But one that has ended in the middle of a match is opened again by the
+    // phone itself, once he looks at it.
+    if (Preferences::GetString(prefs::OnlineMatchId).empty()) NoteWish();
 }
 
 void AccountSync::SyncAuthenticatedAccountV74(Done whenDone)
@@ -137,7 +141,9 @@ void AccountSync::SendFirebaseHelloV74()
     hello.authToken = account.idToken;
     hello.authProvider = "google";
     hello.deviceId = PlayerIdentity::DeviceId();
-    hello.re = !verifiedServerUidV26.empty() && Time::Outside() >= wishUntil; // it comes back by itself
+    hello.touched = Time::Outside() < wishUntil;
+    hello.re = !verifiedServerUidV26.empty() && Time::Outside() >= std::max(lookUntil, wishUntil);
+    isUntouched = !hello.touched;
     hello.playerId = account.userId;
     hello.playerName = engine::IsBlank(account.displayName) ? PlayerIdentity::Name() : account.displayName;
     hello.photoUrl = account.photoUrl;
@@ -204,7 +210,6 @@ void AccountSync::TakeWelcome(const PoolOnlinePacket& packet)
 {
     helloAcknowledged = keepsLink = true;
     waits = false;
-    wishUntil = 0;
     verifiedServerUidV26 = packet.playerId;
     engine::LogInfo("VRX_MATCH_HELLO_ACK_V26");
     retries = 0;
@@ -296,6 +301,7 @@ void AccountSync::UpdateAccountSync()
     online.news.TellNewAvatar();
     online.news.HearAnswers();
     KeepLink();
+    HearPlayer();
     if (!IsAccountSyncPending()) return;
     const double now = Time::Real();
     if (retryAt > 0 && now >= retryAt) {
@@ -329,6 +335,17 @@ void AccountSync::KeepLink()
     SyncAuthenticatedAccountV74([this](bool loaded, const std::string&) {
         if (!loaded) reopenAt = Time::Real() + ReopenAgainSeconds;
     });
+}
+
+// A device that was let in only because another one had gone keeps the account from the first touch on.
+void AccountSync::HearPlayer()
+{
+    if (!IsAccountVerified()) return;
+    const double lastWishAt = std::max(lookUntil, wishUntil) - WishSeconds;
+    if (online.connection.PongAt() > lastWishAt) lookUntil = wishUntil = 0; // the server has heard it
+    if (!isUntouched || !engine::Input::PointerWentDown()) return;
+    isUntouched = false;
+    online.connection.Send({.type = "touch"});
 }
 
 void AccountSync::NoteWish() { wishUntil = Time::Outside() + WishSeconds; }

@@ -30,11 +30,11 @@ public:
     {
         keepsLink = helloAcknowledged = false; // the server may still be about to close this one
         waits = isLetInLater;
-        if (!isLetInLater) wishUntil = 0; // a refused hello may have been on its way before the wish
+        if (!isLetInLater) lookUntil = wishUntil = 0; // a refused hello may have been on its way before the wish
         whySentAway = std::move(inWords);
     }
-    // The player wants something here, so the next hello may take the account from another device. One that is said
-    // only because a lost link is back doesn't.
+    // The player wants something here, so the next hello takes the account from another device. One that is said only
+    // because a lost link is back doesn't; nor does a look at this device, while a match is played on the other one.
     void NoteWish();
     void ComeBackHere(); // for a page that lives by the link
     void TryNow();       // to open it, if that is due in some seconds only
@@ -55,6 +55,7 @@ public:
 
 private:
     void KeepLink();
+    void HearPlayer();
     void HearErrand(const std::string& account);
     void TakeWelcome(const PoolOnlinePacket& packet);
     void TakeSettlement(const PoolOnlinePacket& packet); // of a match
@@ -64,9 +65,11 @@ private:
     PoolOnlineRuntime& online;
     std::vector<Done> waiting;
     int retries = 0;
-    double retryAt = 0, giveUpAt = 0, reopenAt = 0, wishUntil = 0; // real seconds; 0: none
+    double retryAt = 0, giveUpAt = 0, reopenAt = 0; // real seconds; 0: none
+    double lookUntil = 0, wishUntil = 0;            // the next hello tells of them until then
     std::string verifiedServerUidV26, whySentAway;
     bool helloAcknowledged = false, keepsLink = false, waits = false;
+    bool isUntouched = false; // since the last hello
     int64_t asOf = 0;
     engine::Subscription focus, errands;
 };

@@ -32,6 +32,7 @@ public:
     double ServerNowMs() const;                    // 0 before the first stamp
     int64_t UnixNowMs() const;                     // the server's time, or the phone's before the first stamp
     void ObserveServerClock(int64_t serverTimeMs); // a message's stamp: it counts until the first answered ping
+    double PongAt() const { return pongAt; }       // when the server has last answered, in real seconds
     double NotBefore() const { return notBefore; } // the server asked for patience until then, in real seconds
 
 private:

@@ -79,7 +79,6 @@ std::string Cups::TakeStroke(const std::string& userId, const TournamentRequest&
     if (told.sequence < match.sequence) return "{}";
     const bool hasTurn = HasBegun(match) && match.turnSeat == at->seat && clock.Now() + LeewayMs >= match.turnAt;
     if (!hasTurn || told.sequence != match.sequence) return Sessions::Refusal("It is not your turn.");
-    sessions.NoteTouch(userId);
     Play(*at, *stroke);
     return "{}";
 }

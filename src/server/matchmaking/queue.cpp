@@ -14,7 +14,6 @@ Queue::Queue(Accounts& accounts, const Economy& economy, Sessions& sessions, Mat
 {
     sessions.On("joinMatch", [this](const std::string& id, const PoolOnlinePacket& packet) {
         try {
-            this->sessions.NoteTouch(id);
             Join(id, packet);
         } catch (...) { // his phone asks again soon
             this->sessions.SendError(id, "server_busy");

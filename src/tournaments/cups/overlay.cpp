@@ -89,18 +89,18 @@ void UI::OpenShared()
     const auto shared = Ensure();
     shared->service->ForgetFinishedOnNextCatalog();
     shared->service->ClearFinished();
-    shared->Show();
+    shared->Show(true);
 }
 
 void UI::CloseShared() { Ensure()->Hide(); }
 bool UI::IsShown() { return Ensure()->Owner().IsActive(); }
 
-void UI::Show()
+void UI::Show(bool isWish)
 {
     if (!Owner().IsActive()) {
         Owner().SetActive(true);
         Input::OpenScreen(this);
-        service->Open();
+        service->Open(isWish);
     }
     Render();
 }

@@ -44,7 +44,7 @@ public:
 private:
     static engine::Ref<LegendTournamentUI> Ensure();
     static engine::Ref<engine::Object> NewDialog();
-    void Show();
+    void Show(bool isWish = false); // pressed, not opened by itself after a match
     void Hide();
     void Render();
     void ShowWhatIsDue();
