@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 #include "online/session/connection.h"
 #include "online/session/tournament_channel.h"
 
@@ -141,7 +142,9 @@ void Service::Act(const std::string& operation, Done done)
 
 std::string Service::EntryStatus() const
 {
-    if (!data || !Online().tournaments.LegendTournamentAccountReady()) return "Connecting to Weekly League…";
+    // Where another device has the account, this key is the wish that brings it back.
+    const bool mayAsk = Online().tournaments.LegendTournamentAccountReady() || Online().account.IsSentAway();
+    if (!data || !mayAsk) return "Connecting to Weekly League…";
     if (!data->enabled) return "Weekly League is disabled in Zuve Rade.";
     if (PoolCurrency64::GetCoins() < data->entryFee)
         return "Not enough Coins. Entry fee: " + std::to_string(data->entryFee) + ".";
