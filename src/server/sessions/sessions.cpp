@@ -130,7 +130,8 @@ void Sessions::Read(Session& session, std::string_view text)
         return;
     }
     if (!session.welcomed) return;
-    if (packet->type == "touch") return NoteTouch(session);
+    // An older game tells of no touch, but of the strokes that follow.
+    if (packet->type == "touch" || (packet->type == "shot" && !packet->re)) NoteTouch(session);
     const bool asksForMatch =
         packet->type == "joinMatch" || packet->type == "ready" || packet->type.empty(); // cups, league and rematches
     if (asksForMatch && session.isOutdated && MustUpdate(session)) return Refuse(session, "client_update_required");
