@@ -103,6 +103,7 @@ std::string SeedFromSnapshot()
         }
         engine::LogInfo("VRX_ANDROID_MOBILE_LAYOUT_V188 written: " + path);
     }
+    AimGuideSettings::ConvertStoredValues();
     const auto applied = std::ranges::count_if(snapshot->entries, Apply);
     engine::LogInfo({"VRX_ANDROID_MOBILE_LAYOUT_V188 files=", files.size(), " layerPrefs=", applied});
     VRXPrefsV1::SetString(SeededKey, token);

@@ -63,25 +63,29 @@ std::optional<AimGuideSettings> AimGuideSettings::ReadPreset(const std::string& 
     return {};
 }
 
+void AimGuideSettings::ConvertStoredValues()
+{
+    if (Preferences::GetInt(prefs::AimWidthMigrated) == 0) { // it was told in balls' diameters before
+        const std::string width = std::string(prefs::AimGuide) + "MAIN_WIDTH";
+        if (Preferences::Has(width)) VRXPrefsV1::SetFloat(width, Preferences::GetFloat(width) / LineWidth);
+        VRXPrefsV1::SetInt(prefs::AimWidthMigrated, 1);
+        VRXPrefsV1::Save();
+    }
+    if (Preferences::GetInt(prefs::AimDashesMigrated) == 0) { // it meant something else before
+        VRXPrefsV1::SetFloat(std::string(prefs::AimGuide) + "DASH_LENGTH", 1);
+        VRXPrefsV1::SetInt(prefs::AimDashesMigrated, 1);
+        VRXPrefsV1::Save();
+    }
+}
+
 AimGuideSettings AimGuideSettings::LoadManualAimSettings()
 {
+    ConvertStoredValues();
     AimGuideSettings settings;
     EachValue(settings, [](const std::string& name, float& value) {
         value =
             Preferences::GetFloat(prefs::AimGuide + name, Preferences::GetFloat(prefs::OlderAimGuide + name, value));
     });
-    if (Preferences::GetInt(prefs::AimWidthMigrated) == 0) { // it was told in balls' diameters before
-        const std::string width = std::string(prefs::AimGuide) + "MAIN_WIDTH";
-        if (Preferences::Has(width)) VRXPrefsV1::SetFloat(width, settings.MAIN_WIDTH /= LineWidth);
-        VRXPrefsV1::SetInt(prefs::AimWidthMigrated, 1);
-        VRXPrefsV1::Save();
-    }
-    if (Preferences::GetInt(prefs::AimDashesMigrated) == 0) { // it meant something else before
-        settings.DASH_LENGTH = 1;
-        VRXPrefsV1::SetFloat(std::string(prefs::AimGuide) + "DASH_LENGTH", 1);
-        VRXPrefsV1::SetInt(prefs::AimDashesMigrated, 1);
-        VRXPrefsV1::Save();
-    }
     return Preset().value_or(settings);
 }
 

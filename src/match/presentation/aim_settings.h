@@ -23,6 +23,7 @@ struct AimGuideSettings {
            TARGET_ARROW_START, TARGET_ARROW_LENGTH, TARGET_ARROW_WIDTH)
     bool operator==(const AimGuideSettings&) const = default;
 
+    static void ConvertStoredValues();               // of an older game, once; whoever writes some does it before
     static AimGuideSettings LoadManualAimSettings(); // a preset that came with the game wins over this device's values
     void SaveManualAimSettings();
     static std::optional<AimGuideSettings> ReadPreset(const std::string& json); // none: not to be trusted
