@@ -114,13 +114,14 @@ TEST_F(LevelLayout, TheFileOfAllLevelsLeavesEachVenueItsBackground)
 {
     const std::string file =
         R"({"elements": [{"designId": "scene:Original Gameplay Background#0", "spriteOverride": true,
-        "objectName": "Original Gameplay Background", "assetPath": "Resources/Other", "localX": 1}]})";
+        "objectName": "Original Gameplay Background", "assetPath": "Resources/Other", "localX": 1, "scaleX": 3}]})";
     const auto background = [&](const char* path) {
         Files::Write(path, file);
         return UnifiedLayout::Load(5, UnifiedLayout::Kind::Design).elements.at(0);
     };
     EXPECT_EQ(background("GameDesignLayouts/GameLayout.json").imagePath, "");
     EXPECT_EQ(background("GameDesignLayouts/GameLayout.json").x, 1);
+    EXPECT_FALSE(background("GameDesignLayouts/GameLayout.json").sx) << "that fits the other picture";
     EXPECT_EQ(background("GameDesignLayouts/Level_05/GameLayout.json").imagePath, "Resources/Other");
 }
 

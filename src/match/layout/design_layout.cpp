@@ -188,8 +188,11 @@ UnifiedLayout::LayoutFile DesignLayout::Load(int level)
     if (isShared) file = ReadSaved<DesignFile>(SharedPath);
     if (!file) return layout;
     for (ElementState& state : file->elements) {
-        if (isShared && engine::EqualIgnoringCase(state.objectName, "Original Gameplay Background"))
-            state.spriteOverride = false; // each venue has its own
+        const bool isBackground = engine::EqualIgnoringCase(state.objectName, "Original Gameplay Background");
+        if (isShared && isBackground && state.spriteOverride) { // each venue has its own, and the size was the other's
+            state.spriteOverride = false;
+            state.scaleX = state.scaleY = {};
+        }
         if (state.userCreated)
             layout.addedImages.push_back(AddedFrom(state));
         else if (state.designId.starts_with(OfScene))
