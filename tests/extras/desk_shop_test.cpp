@@ -3,6 +3,7 @@
 #include "author/shop/shop_designer.h"
 #include "desk/profile/profile.h"
 #include "desk/shop/card.h"
+#include "desk/shop/hover.h"
 #include "desk/shop/overlay.h"
 #include "device/wallet.h"
 #include "editing/choices.h"
@@ -181,6 +182,12 @@ TEST_F(DeskShopSections, WhatTheMouseHasRaisedGoesOnFromWhereItIs)
         jump({0, 0}, 30);
         EXPECT_EQ(cue->transform.LocalScale().x, atRest);
     }
+    for (const auto& [isShown, frames] : {std::pair(true, 60), {false, 1}, {true, 1}}) { // as an author tunes it
+        CueHover::isShown = isShown;
+        engine->Step(frames);
+    }
+    EXPECT_NEAR(cue->transform.LocalScale().x, atRest, 0.03f) << "he sees the whole way";
+    CueHover::isShown = false;
 }
 
 class DeskShop : public SignedIn {
