@@ -233,6 +233,12 @@ TEST_F(DeskHomePage, AnAreaOfTheRoomShowsThePictureThatItsAuthorHasChosen)
     };
     EXPECT_EQ(colorOf(3), engine::White);
     EXPECT_NE(colorOf(2), engine::White) << "it has none, and glows";
+    const auto placeIn = [](const char* record) {
+        VRXPrefsV1::SetString("VRK_HOME_INTERACTIVE_HOTSPOTS_V210", record);
+        PoolTourInteractiveHotspotsV210::Show(true);
+        return engine::FindFirst<PoolTourInteractiveHotspotsV210>()->saved.level05.cueShop.x;
+    };
+    EXPECT_EQ(placeIn(R"({"level05":{"cueShop":{"selectedVariant":2}}})"), placeIn("")) << "it tells no place";
     PoolTourInteractiveHotspotsV210::Show(false);
 }
 
