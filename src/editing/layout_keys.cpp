@@ -89,6 +89,7 @@ void LayoutEditing::Update()
     if (Input::RightButtonWentDown() && IsMouseOverGame() && !OnlyMoves() &&
         (HoldsChosen(MouseInGame()) || PickAt(MouseInGame())))
         OpenMenu(OnPage(MouseInGame()));
+    if (!Selected()) nextTo = NextTo::None; // such as on another page
     FollowValues();
     HandleWheel();
     if (!Input::SomebodyTypes()) HandleKeys();
