@@ -310,6 +310,29 @@ TEST_F(LayoutEditingTest, AHomesGroupMovesAsAWholeAndItsBalanceStaysTheAccounts)
     EXPECT_THAT(engine::Files::Read(ScreenLayout::Home.name).value_or(""), testing::Not(testing::HasSubstr("1K")));
 }
 
+// Both labels hold a number on some days. The first words were written by hand, the others by the game's own editor.
+TEST_F(LayoutEditingTest, AnAuthorsWordsStayOnAHomeWhereverANumberStood)
+{
+    engine::Files::Write(ScreenLayout::Home.name, R"({"version": "2", "elements": [
+        {"path": "HEADING#0", "text": "Best of the week"}]})");
+    for (const char* own : {"No prize", "Prize 10", "Prize 2000"}) {
+        const auto screen = ui::Build(Canvas(), {"SCREEN", ui::Empty{}, ui::TopLeft{0, 0, 800, 400}});
+        const auto heading = ui::Build(screen, {"HEADING", ui::Label{"TOP 3", 30}, ui::TopLeft{0, 0, 200, 50}}),
+                   prize = ui::Build(screen, {"PRIZE", ui::Label{own, 30}, ui::TopLeft{0, 100, 200, 50}});
+        const auto layout = screen->Add<ScreenLayout>(ScreenLayout::Home);
+        engine->Step(2);
+        if (own == std::string("No prize"))
+            layout->file.elements.push_back({.key = "PRIZE", .x = 7, .builtX = 0, .text = "8-Ball Club"});
+        for (int save = 0; save < 2; ++save) {
+            EXPECT_TRUE(layout->Save(layout->file));
+            engine->Step(2);
+            EXPECT_EQ(TextOn(*heading), "Best of the week") << own;
+            EXPECT_EQ(TextOn(*prize), "8-Ball Club") << own;
+        }
+        engine::Destroy(screen);
+    }
+}
+
 // The game writes down more than its author has moved, for whoever edits the file. What he changes there counts.
 TEST_F(LayoutEditingTest, WhatIsChangedInASavedFileIsSeen)
 {

@@ -98,9 +98,13 @@ void PieceLook::Fade(Object& piece, const Fading& to)
 
 bool PieceLook::IsWrittenByGame(const Object& piece)
 {
+    return IsOfTheDay(piece, Of(piece).text.empty() ? TextOn(piece) : piece.Get<PieceLook>()->ownText);
+}
+
+bool PieceLook::IsOfTheDay(const Object& piece, const std::string& text)
+{
     const auto label = piece.Get<ui::Text>();
     const auto inWorld = piece.Get<WorldText>();
-    const std::string text = Of(piece).text.empty() ? TextOn(piece) : piece.Get<PieceLook>()->ownText;
     return (label && label->foreign) || (inWorld && inWorld->foreign) ||
            text.find_first_of("0123456789") != std::string::npos;
 }
