@@ -125,6 +125,17 @@ TEST(TableEditor, PocketsAndTheBestCuesArrowGoBackWithTheRest)
     EXPECT_EQ(length(), built);
 }
 
+TEST(TableEditor, TheLastSaveComesBackFromWhicheverPage)
+{
+    AuthorsMatch open(15, AddTableEditor);
+    const auto rack = [&] { return open.match->manualTablePhysics->MarkAt(ManualTablePhysics::RackStart); };
+    const Vec2 built = rack();
+    open.Play("key F4\nkey Shift+Up\n");
+    EXPECT_NE(rack(), built);
+    open.Play("tap 594 27\ntap 213 995\n");
+    EXPECT_EQ(rack(), built);
+}
+
 TEST(ShadowEditor, TheCirclesEdgeSizesAllShadowsAndASaveKeepsIt)
 {
     AuthorsMatch open(1, AddShadowEditor);
