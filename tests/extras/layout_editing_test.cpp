@@ -447,10 +447,13 @@ TEST_F(LayoutEditingTest, TheHomesBackgroundKeepsItsTurnAtADesk)
         return turn;
     };
     EXPECT_EQ(turnAfter("key F1\nkey E\n"), 0);
-    Canvas()->Add<PoolTourManualLayout>();
+    const auto store = Canvas()->Add<PoolTourManualLayout>();
     const float turned = turnAfter("key F1\nkey E\n");
     EXPECT_NE(turned, 0);
     EXPECT_FLOAT_EQ(turnAfter("key F1\n"), turned);
+    bool& isVisible = store->layout.greenHomeBackground.visible = false;
+    EXPECT_TRUE(engine::ScriptPlayer(*engine, "key F1\nkey Right\nkey Escape\n").Run());
+    EXPECT_TRUE(isVisible) << "nobody places what he can't see";
 }
 
 } // namespace
