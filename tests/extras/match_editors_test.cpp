@@ -155,6 +155,21 @@ TEST(TableEditor, TheSmallTableOfTheCupsHasPocketsToo)
     }
 }
 
+TEST(LayoutEditors, AboveAnotherIsLetGoByTheSameKey)
+{
+    AuthorsMatch open(5, AddLayoutEditors);
+    open.Play("key F10\n");
+    const auto button = engine::FindObject("Effect Button");
+    ASSERT_TRUE(button);
+    const Vec2 built(button->transform.Position());
+    open.Choose("Gameplay Background");
+    const std::string above = "tap " + std::to_string(engine::Screen::Width() - 240) + " 288\n";
+    open.Play("key L\n" + above + above);
+    open.Choose("Effect Button");
+    open.Play("key Right\n");
+    EXPECT_NE(Vec2(button->transform.Position()), built) << "it was chosen";
+}
+
 TEST(ShadowEditor, TheCirclesEdgeSizesAllShadowsAndASaveKeepsIt)
 {
     AuthorsMatch open(1, AddShadowEditor);

@@ -21,7 +21,7 @@ public:
     static void Show(Object& piece, const Wanted& wanted);
     // Names and amounts: what an author wrote in their place would soon be wrong.
     static bool IsWrittenByGame(const Object& piece);
-    static bool IsOfTheDay(const Object& piece, const std::string& text); // what it would be there: a name, an amount
+    static bool IsOfTheDay(const Object& piece, const std::string& text); // it would be such a name or amount there
 
     // Of a piece on a canvas. A hidden one takes no touch either.
     struct Fading {

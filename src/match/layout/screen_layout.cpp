@@ -153,8 +153,8 @@ void ScreenLayout::Take(size_t entry, const Piece& piece)
     UnifiedLayout::ElementState& state = file.elements[entry];
     state.key = piece.key;
     state.given = piece.given;
-    // Other tools write down each text of the home, and with that the balance of the day. This one keeps only what an
-    // author has typed, and says beside it where the piece was built.
+    // Other tools write down each text of the home, and with that the balance of the day. The game's own editor keeps
+    // only what an author has typed, and beside it where the piece was built.
     if (store == Home && !state.builtX && PieceLook::IsWrittenByGame(*piece.object) &&
         PieceLook::IsOfTheDay(*piece.object, state.text))
         state.text.clear();
