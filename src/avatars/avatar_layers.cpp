@@ -45,7 +45,7 @@ bool Hides(const Layer& head, const Layer& face)
 {
     if (!Data::IsHead(head.n)) return false;
     const engine::Rect over = SeenPart(head), below = SeenPart(face);
-    return over.Contains(below.Center()) && over.h >= below.h / 2;
+    return glm::distance(over.Center(), below.Center()) < View::WindowSize / 5 && over.h >= below.h / 2;
 }
 
 float Finite(float value, float otherwise) { return std::isfinite(value) ? value : otherwise; }

@@ -93,6 +93,10 @@ TEST_F(Avatars, OnlyAHeadInItsPlaceHidesAFace)
          "avatar_pic avatar_wildKing"}, // a doll
         {R"([{"n":"avatar_pic","sX":2,"sY":2,"pos":[200,218]},{"n":"avatar_wildKing","pos":[330,218]}])",
          "avatar_pic avatar_wildKing"},
+        {R"([{"n":"avatar_pic","sX":2,"sY":2,"pos":[200,218]},{"n":"avatar_faceMan","sX":2.36,"sY":2.36,"pos":[290,218]}])",
+         "avatar_pic avatar_faceMan"}, // as far aside as the editor lets it go
+        {R"([{"n":"avatar_pic","sX":1,"sY":1,"pos":[103,60]},{"n":"avatar_wildKing","pos":[200,218]}])",
+         "avatar_pic avatar_wildKing"}, // the photo is the doll
         {R"([{"n":"avatar_wildKing","pos":[200,218]},{"n":"avatar_pic","sX":2,"sY":2,"pos":[200,218]}])",
          "avatar_wildKing avatar_pic"},
         {R"([{"n":"avatar_pic"},{"n":"avatar_royalHat","sX":4,"sY":4,"pos":[200,218]}])", "avatar_pic avatar_royalHat"},
