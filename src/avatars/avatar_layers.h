@@ -28,7 +28,7 @@ public:
     static bool IsSeen(const AvatarLayers& layers, size_t layer);
     static AvatarLayers Seen(const AvatarLayers& layers); // these alone
 
-    // In front of all, but a head right before the player's picture, instead of the last one. Gives its place.
+    // In front of all, but a head right before the player's picture, without one that would hide it. Gives its place.
     static size_t PutOn(AvatarLayers& layers, const VRXAvatarPlusLayer& thing);
     static bool LocalHasLayer(std::string_view id);
     static bool ToggleLocalItem(const std::string& id); // puts it on, or takes it off: true when it is worn now
