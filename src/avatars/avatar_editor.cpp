@@ -219,8 +219,8 @@ void Page::Save() { VRXAvatarPlusData::SaveLocal(working); }
 // The new picture shows at once, so what was done to the layers is kept with it.
 void Page::SaveSelectedBase()
 {
-    ReloadFromSaved(); // without a head that hid it
     if (std::none_of(working.begin(), working.end(), [](const auto& layer) { return layer.IsBase(); }))
         working.insert(working.begin(), VRXAvatarPlusData::DefaultLayers().front());
     Save();
+    VRXAvatarPlusData::ShowOwnFace();
 }

@@ -114,6 +114,32 @@ TEST_F(Avatars, ANewHeadLeavesDollsWhereTheyStand)
     EXPECT_EQ(NamesOf(Data::Seen(Data::LoadLocal())), "avatar_darkPrince avatar_wildKing");
 }
 
+// Also where no face was there, or a doll has just been made large.
+TEST_F(Avatars, AChosenFaceIsSeenAtOnce)
+{
+    const auto page =
+        VRXAvatarPlusProfilePage::Attach(ui::Build(Canvas(), {"TAB", ui::Empty{}, ui::Centre{0, 0, 1416, 1036}}));
+    const auto choose = [&] {
+        for (const char* key : {"SELECT AVATAR", "CARD select/male/tom"}) {
+            engine->Step(2);
+            EXPECT_TRUE(ui::EventSystem::Click(*engine::FindObject(key)));
+        }
+        engine->Step(2);
+        return NamesOf(Data::Seen(Data::Shown()));
+    };
+    Data::SaveLocal({{"avatar_wildKing", {200, 218}}});
+    engine->Step(2);
+    EXPECT_EQ(choose(), "avatar_pic");
+
+    Data::ToggleLocalItem("avatar_wildKing");
+    engine->Step(2);
+    page->Slide(layer_edit::Size, 20);
+    ui::EventSystem::Click(*engine::FindObject("SAVE AVATAR"));
+    ASSERT_EQ(NamesOf(Data::Seen(Data::Shown())), "avatar_pic avatar_wildKing");
+    page->Slide(layer_edit::Size, layer_edit::BarLength);
+    EXPECT_EQ(choose(), "avatar_pic");
+}
+
 TEST_F(Avatars, AnOpponentWithoutAnAvatarGetsTheFaceOfItsName)
 {
     const auto face = [](const char* name) {
