@@ -10,6 +10,7 @@
 #include "online/match/online_match.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 #include "online/session/connection.h"
 #include "online/session/tournament_channel.h"
 #include "wire/packet.h"
@@ -223,7 +224,8 @@ std::string Service::WhyClosed(const LegendTournamentCup& cup)
 std::string Service::WhyNoEntry(const LegendTournamentCup& cup) const
 {
     if (const std::string why = WhyClosed(cup); !why.empty()) return why;
-    if (!AccountReady()) return "The online account is not ready.";
+    // Where another device has the account, this key is the wish that brings it back.
+    if (!AccountReady() && !Online().account.IsSentAway()) return "The online account is not ready.";
     const bool isWhole = cup.fee >= 0 && cup.prize >= 0 && cup.minutes >= 0 && (cup.players == 8 || cup.players == 16);
     if (!isWhole) return "The tournament server returned invalid entry details.";
     if (Coins() < *cup.fee) return "Not enough Coins.";

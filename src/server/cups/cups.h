@@ -28,8 +28,7 @@ public:
     bool MayBeCalled(const std::string& userId) const; // to a match of it: who is out may play elsewhere
     bool PlaysCarom(const std::string& userId) const;  // at its table, or will
     std::function<bool(const std::string& userId)> isBusy = [](const std::string&) { return false; }; // elsewhere
-    void Arrived(const std::string& userId); // he may have a carom table to go back to
-    bool IsAtTable(const std::string& userId) { return TableOf(userId).has_value(); } // of carom
+    void Arrived(const std::string& userId);       // he may have a carom table to go back to
     void EndInFavourOf(const std::string& userId); // a carom match: all others end in `Matches`
     int64_t haste = 1;                             // a test switch: all waiting takes that many times less
 
