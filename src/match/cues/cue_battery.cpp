@@ -27,7 +27,7 @@ namespace {
 constexpr PhoneOrDesk<engine::Rect> UsualPlace{{66, 890, 124, 136}, {136, 798, 108, 118}}; // of battery and count
 constexpr Vec2 UsualOffset{-0.708f, -1.828f}, UsualTextOffset{0.44f, 0};
 constexpr float UsualHeight = 0.64f;
-constexpr float Inset = 42, Rise = 34, PulseSeconds = 0.48f, LowShare = 0.15f;
+constexpr float Inset = 42, Rise = 34, PulseSeconds = 0.48f, LowShare = 0.15f, SecondsToSee = 0.6f;
 constexpr Color Low{1, 0.55f, 0.2f}, Refused{1, 0.28f, 0.18f}, Taken{1, 1, 0.62f};
 
 // A value of the gauge's place and look that authors may set, lengths in world units.
@@ -128,7 +128,8 @@ void CueBattery::AskOncePerTurn()
         return;
     if (!match.LocalHumanControlledTurnV128()) return;
     promptIsDue = false;
-    if (!Cues::CanUseCueV8(Cues::SelectedCue())) VantrelCueRechargeOverlayV8::Open(Cues::SelectedCue(), *this);
+    const std::string cue = Cues::SelectedCue();
+    if (!Cues::CanUseCueV8(cue)) VantrelCueRechargeOverlayV8::Open(cue, *this, SecondsToSee);
 }
 
 bool CueBattery::TryConsumeShot()

@@ -11,7 +11,8 @@ struct ShopAnswer;
 class VantrelCueRechargeOverlayV8 final : public engine::Component {
 public:
     static void Open(const std::string& cueId);
-    static void Open(const std::string& cueId, CueBattery& battery); // the one of a match, which hears of the charge
+    // The one of a match, which hears of the charge. Where the window comes by itself, it must first be seen.
+    static void Open(const std::string& cueId, CueBattery& battery, float secondsToSee = 0);
     static bool IsAnyOpenV3415();
 
     explicit VantrelCueRechargeOverlayV8(std::string cueId) : cueId(std::move(cueId)) {}
@@ -20,6 +21,7 @@ public:
 
 private:
     void AddPacks(engine::Ref<engine::Object> page);
+    void WakePacks();
     void TryPack(int shots);
     void ShowResult(const ShopAnswer& result);
     void ShowCue();
@@ -30,6 +32,6 @@ private:
     engine::Ref<CueBattery> battery; // gone with the match
     engine::Ref<ui::Image> cue, fill;
     engine::Ref<ui::Text> count, status;
-    float statusUntil = 0;
+    float statusUntil = 0, secondsToRest = 0;
     bool isPaying = false;
 };
