@@ -20,7 +20,7 @@ namespace {
 using Thread = SharedTime::Thread;
 using namespace std::chrono_literals;
 
-constexpr std::chrono::microseconds LookAgain = 50us, LongestWork = 60s;
+constexpr std::chrono::microseconds LookAgain = 50us, LongestWork = 300s;
 
 } // namespace
 
