@@ -360,6 +360,33 @@ TEST_F(CanvasTest, AListFollowsTheFingerThatHasJustOpenedIt)
     EXPECT_EQ(pressed, 1);
 }
 
+TEST_F(CanvasTest, AThumbThatRollsPressesACardButHoldsAListThatRuns)
+{
+    engine->Resize(2000, 1000);
+    int pressed = 0;
+    const auto list =
+        ui::Build(Canvas(), {"LIST",
+                             ui::Box{},
+                             ui::Fill{},
+                             {{"CARD", ui::Press{"", "", [&] { ++pressed; }}, ui::TopLeft{0, 0, 800, 9000}}}});
+    list->Add<ui::ScrollView>()->content = list->Child(0);
+    const auto touch = [&](std::initializer_list<float> way) {
+        Press(0, 400, 500);
+        engine->Step();
+        for (const float y : way) {
+            Move(0, 400, 500 - y);
+            engine->Step();
+        }
+        Release(0, 400, 500 - *std::rbegin(way));
+        engine->Step(2);
+    };
+    touch({15});
+    EXPECT_EQ(pressed, 1);
+    touch({50, 100, 150});
+    touch({15});
+    EXPECT_EQ(pressed, 1);
+}
+
 struct TurnedBar final : Component {
     void OnGui() override
     {

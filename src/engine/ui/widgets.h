@@ -175,6 +175,7 @@ public:
     Vec2 Normalized() const; // 0 = bottom / left, 1 = top / right
     void SetNormalized(Vec2 position);
     void Stop() { velocity = {0, 0}; }
+    bool IsRolling() const { return glm::length(velocity) > 30; } // so that one sees it
 
     bool TakesPress() const override { return false; }
     bool TakesDrag() const override { return true; }
