@@ -5,6 +5,7 @@
 #include "online/cups/service.h"
 #include "online/match/tournament_match.h"
 #include "online/online_runtime.h"
+#include "online/session/account_sync.h"
 #include "tournaments/cups/entry_dialogs.h"
 #include "tournaments/cups/kinds.h"
 #include "tournaments/cups/kit.h"
@@ -113,9 +114,12 @@ void CupBracket::AddPrizes()
 
 void CupBracket::AddActions()
 {
-    if (Online().cupMatch.HasPendingLegendTournamentMatchV160()) {
-        AddContinue(&Owner(), "Continue Tournament", OnSheet(1278, 887, 408, 98), 42,
-                    [] { Online().cupMatch.ContinuePendingLegendTournamentMatchV160(); });
+    const bool isElsewhere = !cup.IsFinished() && Online().account.IsSentAway(); // then this key brings it back
+    if (isElsewhere || Online().cupMatch.HasPendingLegendTournamentMatchV160()) {
+        AddContinue(&Owner(), "Continue Tournament", OnSheet(1278, 887, 408, 98), 42, [isElsewhere] {
+            if (isElsewhere) return Online().account.ComeBackHere();
+            Online().cupMatch.ContinuePendingLegendTournamentMatchV160();
+        });
     } else {
         const auto made = ui::Build(
             &Owner(),
