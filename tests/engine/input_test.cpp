@@ -7,6 +7,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 namespace {
 
 using namespace engine;
@@ -100,6 +102,23 @@ TEST_F(InputTest, MouseAndFingerTouchWhereTheyPoint)
     EXPECT_EQ(Input::FindTouch(5)->position, Vec2(width / 4, 0));
     happens(finger, SDL_FINGERUP);
     EXPECT_EQ(Input::FindTouch(5)->phase, TouchPhase::Ended);
+}
+
+// An Arabic keyboard writes its letter all the same. The syllable that somebody was still composing must not get lost.
+TEST_F(InputTest, WithCtrlAKeyOfAnotherScriptIsAnOrderAndWritesNothing)
+{
+    SDL_Event key{}, text{};
+    key.type = SDL_KEYDOWN;
+    key.key.keysym = {SDL_SCANCODE_S, 0x633, KMOD_LCTRL, 0};
+    FeedInput(key, {1, 1});
+    text.type = SDL_TEXTINPUT;
+    for (const char* written : {"س", "녕"}) {
+        std::strcpy(text.text.text, written);
+        FeedInput(text, {1, 1});
+    }
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(Key::S));
+    EXPECT_EQ(Input::TypedText(), "녕");
 }
 
 TEST_F(InputTest, OnePressOfBackClosesOneScreen)
