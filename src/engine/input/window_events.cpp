@@ -27,6 +27,7 @@ std::optional<Key> KeyOf(const SDL_Keysym& pressed)
     static constexpr std::pair<SDL_Keycode, Key> Others[] = {{SDLK_ESCAPE, Key::Escape},
                                                              {SDLK_AC_BACK, Key::Escape},
                                                              {SDLK_RETURN, Key::Enter},
+                                                             {SDLK_KP_ENTER, Key::Enter},
                                                              {SDLK_BACKSPACE, Key::Backspace},
                                                              {SDLK_DELETE, Key::Delete},
                                                              {SDLK_LEFT, Key::Left},
