@@ -180,9 +180,9 @@ void SoundDelay(benchmark::State& state)
 // A whole start of the game's engine, from nothing to the first picture of a match's room.
 void Start(benchmark::State& state)
 {
-    const std::string program = std::filesystem::canonical("/proc/self/exe");
+    setenv("PROGRAM", std::filesystem::canonical("/proc/self/exe").c_str(), 1); // whatever signs its folder's name has
     for (auto _ : state)
-        if (std::system((program + " --start").c_str()) != 0) state.SkipWithError("it did not start");
+        if (std::system("\"$PROGRAM\" --start") != 0) state.SkipWithError("it did not start");
 }
 
 int StartOnce()
