@@ -1,6 +1,6 @@
 # Shared by ./play, ./check and ./bench: what is missing is installed, then the wanted targets are built. What can't go on
 # ends with one sentence that tells what is missing, and what to do.
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(readlink -f "$(dirname "${BASH_SOURCE[0]}")/..")
 jobs=${JOBS:-$(nproc)}
 
 exec 5>&2 # read by people, also while a build's output goes into a log
