@@ -40,6 +40,8 @@ public:
     void TryNow();       // to open it, if that is due in some seconds only
     bool IsSentAway() const { return !verifiedServerUidV26.empty() && !keepsLink; }
     const std::string& WhySentAway() const { return whySentAway; } // for the player
+    // Another device has the account, and this one is let in once that has gone.
+    bool IsElsewhere() const { return !verifiedServerUidV26.empty() && waits; }
 
     engine::Event<> WalletSettled; // the server has paid for a match
     // The game was closed in the middle of a match, which has ended since.

@@ -15,6 +15,7 @@ public:
 
     void SetRoomVisible(bool visible);
     void SetBoardVisible(bool visible);
+    bool IsSeen() const { return roomVisible || boardVisible; }
     void Enter(); // when nothing speaks against it
     void CancelSearch();
 
