@@ -35,7 +35,10 @@ League::League(Database& database, Accounts& accounts, Sessions& sessions, Match
     });
     matches.leagueMatchSettles = [this](const Match& match) { Count(match); };
 
-    if (const auto stored = engine::FromJson<Week>(ReadSetting(database, WeekSetting).value_or(""))) week = *stored;
+    if (const auto stored = engine::FromJson<Week>(ReadSetting(database, WeekSetting).value_or("")))
+        week = *stored;
+    else
+        Save(week);
     // Nobody has stayed connected through a restart.
     for (auto waiting = database.Select("SELECT user_id FROM league_searches"); waiting.Next();)
         searches.push_back({waiting.Text(0), 0});
