@@ -255,6 +255,25 @@ TEST_F(ServerCups, WhereBothHaveLostTheirLinksWhoeverLeadsGoesOn)
     }
 }
 
+// At home the server ends with the last window.
+TEST_F(ServerCups, WhoeverIsBackAfterANightGoesOn)
+{
+    for (const bool isOnTurn : {true, false}) {
+        const int turn = MeetInCup();
+        rooms.now += 10 * 3'600'000;
+        rooms.Restart();
+        DirectPlayer& back = (ann.match.seat == turn) == isOnTurn ? ann : ben;
+        back.Hello();
+        back.Send("resumeMatch");
+        rooms.Pass(125);
+        EXPECT_EQ(Current(back).rounds[0][0].winner, back.publicId);
+        for (DirectPlayer* player : {&ann, &ben}) {
+            player->Hello();
+            Ask<Failure>(*player, "leaveTournament", {.tournamentID = Current(*player).id});
+        }
+    }
+}
+
 // Whoever doesn't come loses, also when a bot has the first seat.
 TEST_F(ServerCups, ABotIsAlwaysThere)
 {
