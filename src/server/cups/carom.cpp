@@ -191,14 +191,12 @@ void Cups::EndAt(const Table& at, int winnerSeat)
 
 void Cups::HonourPlayers(Cup& cup, const LegendTournamentMatch& match)
 {
-    const std::string players[] = {Find(cup, match.ids[0])->userId, Find(cup, match.ids[1])->userId};
-    for (const int seat : {0, 1}) {
-        const std::string& userId = players[seat];
+    for (const size_t seat : {0, 1}) {
+        const std::string userId = Find(cup, match.ids[seat])->userId;
         if (userId.empty()) continue;
         accounts.Change(userId, [&](Account& account) {
-            matches.Honour(account, {.hasWon = match.winner == match.ids[size_t(seat)],
-                                     .withPerson = !players[1 - seat].empty(),
-                                     .legalShots = match.stats[size_t(seat)].accurate});
+            matches.Honour(account,
+                           {.hasWon = match.winner == match.ids[seat], .legalShots = match.stats[seat].accurate});
         });
         sessions.PushAccount(userId);
     }

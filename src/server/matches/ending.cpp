@@ -157,7 +157,6 @@ void Matches::Honour(Account& account, const Deeds& deeds)
     if (deeds.hasWon) AddCelebration(account, catalog, random);
     const auto note = [&](RoyalPass::Deed deed, int times) { RoyalPass::Note(account, deed, times, clock.Now()); };
     note(RoyalPass::Deed::Match, 1);
-    note(RoyalPass::Deed::MatchWithPerson, deeds.withPerson);
     note(RoyalPass::Deed::Win, deeds.hasWon);
     note(RoyalPass::Deed::PottedInMatch, deeds.potted);
     note(RoyalPass::Deed::LegalShots, deeds.legalShots);
@@ -176,7 +175,6 @@ void Matches::Reward(Match& match, int seat)
     accounts.Change(userId, [&](Account& account) {
         if (isPaid || match.IsOfCup())
             Honour(account, {.hasWon = hasWon,
-                             .withPerson = !match.AgainstBot(),
                              .potted = table.*seats::PottedBalls[seat],
                              .legalShots = table.*seats::SuccessfulShots[seat]});
         if (!isPaid) return; // a cup pays and counts by itself

@@ -49,7 +49,7 @@ public:
     // How a match went for one of its players, and what it brings him besides coins: something to celebrate the next
     // one with, and a step in the seven-day pass.
     struct Deeds {
-        bool hasWon = false, withPerson = false;
+        bool hasWon = false;
         int potted = 0, legalShots = 0;
     };
     void Honour(Account& account, const Deeds& deeds);
