@@ -4,6 +4,7 @@
 #include "device/account_level.h"
 #include "device/level_access.h"
 #include "device/pref_keys.h"
+#include "engine/data/text.h"
 #include "engine/storage/preferences.h"
 #include "home/match_result_view.h"
 #include "home/waiting_badges.h"
@@ -96,6 +97,14 @@ void ShowCupNews()
     if (!VRXReplayTvPlayerV30::IsFilming()) LegendTournamentUI::NotifyPendingMatchAvailableV160();
 }
 
+// The league and the list of the best players pay when their week ends, whoever is there.
+void TellWeeksPrize(const TransactionRow& row)
+{
+    if (!row.message.starts_with("Win in Weekly ")) return;
+    kit::NewsStrip::Tell(row.message.substr(row.message.find("Weekly")) + ": You won " + engine::Grouped(row.amount64) +
+                         (row.currency == GoldCurrency ? " Gold" : " Coins"));
+}
+
 } // namespace
 
 void ShowServerNews()
@@ -103,6 +112,7 @@ void ShowServerNews()
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure(); // its events end with it
     RariviZavevivaraVervice::Ensure();                        // a cup may call its player before he has opened its page
     online.account.MatchMissed.Always(LeaveMissedMatch);
+    TransactionLedger::hearNews = TellWeeksPrize;
     online.UpdateRequired.Always(AskForUpdate);
     online.LobbyWaiting.Always(VRXLobbyWaitingBadgesV1::ApplyPush);
     online.account.WalletSettled.Always(

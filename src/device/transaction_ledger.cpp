@@ -142,11 +142,15 @@ bool Ledger::MergeAccountHistory(const std::string& uid, const std::vector<std::
     hasMore = false;
     if (uid.empty() || uid != ProfileHistoryUid()) return false;
     TransactionStore store = ReadHistory(uid);
+    const size_t known = store.rows.size();
+    const int64_t newest = known > 0 ? store.rows.front().utcTicks : INT64_MAX; // a new device gets old ones
     bool merged = false;
     for (const std::string& text : downloaded) {
         const auto row = engine::FromJson<TransactionRow>(text);
         if (row && IsSoundRow(*row)) merged |= MergeHistoryRow(store, *row);
     }
+    for (size_t i = known; i < store.rows.size(); ++i)
+        if (store.rows[i].utcTicks > newest) hearNews(store.rows[i]);
     // A row that has changed since it was sent is another text, and stays for the next time.
     const size_t sent = std::erase_if(store.pending, [&](const TransactionRow& row) {
         return std::find(acknowledged.begin(), acknowledged.end(), engine::ToJson(row)) != acknowledged.end();

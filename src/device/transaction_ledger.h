@@ -3,6 +3,7 @@
 #include "engine/core/event.h"
 #include "wire/transaction.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -57,6 +58,8 @@ public:
     static void MigrateLegacyProfileHistory();
 
     static engine::Event<> Changed;
+    // Of each row that the server has added since this device has looked last.
+    static inline std::function<void(const TransactionRow&)> hearNews = [](const TransactionRow&) {};
 
 private:
     static std::string ProfileHistoryUid(); // empty: nobody is signed in, and nothing is uploaded

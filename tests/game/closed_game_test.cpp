@@ -264,7 +264,7 @@ TEST_F(ClosedGames, AreToldThatTheirMatchWasCalledOff)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 1000);
 }
 
-TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchEnded)
+TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchAndItsWeekEnded)
 {
     PlayAndKill([this] {
         Tap("APK LEVEL DOT 17");
@@ -281,6 +281,13 @@ TEST_F(ClosedGames, AreToldHowTheirLeaguesMatchEnded)
     EXPECT_EQ(PoolCurrency64::GetCoins(), 990);
     Tap("Return");
     EXPECT_TRUE(IsSeen("MOBILE WEEKLY LEAGUE ENTRY"));
+
+    server.End(SIGTERM);
+    server::Database data(server.folder + "/server.db");
+    data.Run("UPDATE league SET points = 84");
+    data.Run("UPDATE settings SET value = json_set(value, '$.startMs', 1, '$.endMs', 2) WHERE name = 'league_week'");
+    server.Start();
+    Until("the prize", [] { return Words("NEWS TEXT") == "Weekly League: You won 5,000 Coins"; });
 }
 
 TEST_F(ClosedGames, AreToldHowTheirCupsMatchEnded)

@@ -300,6 +300,22 @@ TEST_F(TransactionsOfAnn, NeitherFullNorBrokenLedgersLoseWhatCounts)
     EXPECT_EQ(Ledger::LoadTransactionsStatic().pending.size(), store.pending.size() - sent.size() + 1);
 }
 
+// At each link the server tells all rows again, and a new device gets those of years.
+TEST_F(TransactionsOfAnn, OnlyWhatCameSinceIsNews)
+{
+    static int news;
+    news = 0;
+    Ledger::hearNews = [](const TransactionRow&) { ++news; };
+    const auto row = [](int64_t at) { return engine::ToJson(MoneyRow("C", 5, "Win", at)); };
+    std::vector<std::string> told{row(1), row(2)};
+    for (const int expected : {0, 1}) {
+        bool hasMore = false;
+        for (int link = 0; link < 2; ++link) Ledger::MergeAccountHistory(Ann(), told, {}, hasMore);
+        EXPECT_EQ(news, expected);
+        told.push_back(row(3));
+    }
+}
+
 TEST_F(TransactionsOfAnn, ALedgerOfTheWholeDeviceGoesToItsLastAccount)
 {
     Play("known", true);
