@@ -19,6 +19,7 @@
 #include "languages/arabic_shaping.h"
 #include "languages/fallback_fonts.h"
 #include "languages/language_selector.h"
+#include "languages/phrase_table.h"
 #include "match/core/frame_pass.h"
 #include "match/core/game_rebuild_bootstrap.h"
 #include "match/layout/packaged_record.h"
@@ -50,6 +51,7 @@ constexpr struct {
              {"中国", "中文"},
              {"日本", "日本語"},
              {"대한민국", "한국어"}};
+static_assert(std::size(Names) == LanguageCodes.size());
 constexpr const char *MenuWidth = "VRX_LANG_V172_MENU_W", *RowHeight = "VRX_LANG_V172_ROW_H";
 constexpr int InFront = -30000;
 
@@ -248,7 +250,8 @@ void DeskLanguageButton::Update()
 
 void DeskLanguageButton::DrawMenu(const Rect& button)
 {
-    const float s = Scale(inMatch), width = menu.width * s, row = menu.row * s, height = 13 * row + 12 * s;
+    const float s = Scale(inMatch), width = menu.width * s, row = menu.row * s,
+                height = float(std::size(Names)) * row + 12 * s;
     const float x = std::clamp(button.Right() - width, 4.0f, std::max(float(Screen::Width()) - width - 4, 4.0f));
     float y = button.Top() + 8 * s;
     if (y + height > float(Screen::Height()) - 4) y = std::max(button.y - height - 8 * s, 4.0f);

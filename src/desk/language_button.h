@@ -4,7 +4,7 @@
 #include "engine/core/event.h"
 #include "engine/gui/gui.h"
 
-// The round flag of the player's language, on the home and in matches at a desk. A click lists all thirteen, each by
+// The round flag of the player's language, on the home and in matches at a desk. A click lists all languages, each by
 // its own name. Authors move and size it: F6, or the right button on it.
 class DeskLanguageButton final : public engine::Component {
 public:

@@ -58,6 +58,7 @@ constexpr Ago AgoIn[] = {
     {"", {"秒前", "分前", "時間前", "日前", "週間前", "か月前", "年前"}},
     {"", {"초 전", "분 전", "시간 전", "일 전", "주 전", "개월 전", "년 전"}},
 };
+static_assert(std::size(AgoIn) == LanguageCodes.size());
 
 std::string ArabicAgoV19(std::string_view number, size_t unitIndex)
 {

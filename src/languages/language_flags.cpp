@@ -1,6 +1,7 @@
 #include "languages/language_flags.h"
 
 #include "engine/data/text.h"
+#include "languages/phrase_table.h"
 
 #include <algorithm>
 #include <array>
@@ -88,6 +89,7 @@ constexpr Flag Flags[] = {
          return v >= 0.5f ? Paint(205, 46, 58) : Paint(0, 71, 160);
      }},
 };
+static_assert(std::size(Flags) == LanguageCodes.size());
 
 // The mean of some points in it, so that no edge has steps.
 Color32 PixelOf(const Flag& flag, int x, int y)

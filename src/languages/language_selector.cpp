@@ -8,6 +8,7 @@
 #include "engine/storage/preferences.h"
 #include "engine/text/font.h"
 #include "languages/language_flags.h"
+#include "languages/phrase_table.h"
 #include "languages/text_tracker.h"
 
 #include <algorithm>
@@ -21,8 +22,8 @@ engine::Event<std::string> Selector::LanguageChanged;
 namespace {
 
 // The order of menus, which is not that of the translations.
-constexpr std::array<const char*, 13> Codes{"ar", "en", "es-AR", "ku",    "ru", "it", "fr",
-                                            "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
+constexpr std::array Codes{"ar", "en", "es-AR", "ku", "ru", "it", "fr", "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
+static_assert(Codes.size() == LanguageCodes.size());
 
 // The exact code for whatever was stored or asked for; English when it is none of ours.
 std::string Normalize(std::string_view code)

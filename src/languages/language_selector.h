@@ -21,7 +21,7 @@ public:
 
     static RuntimeTranslation& Translation(); // into the current language
 
-    // For menus: the thirteen languages by index.
+    // For menus: the languages by index.
     static int MobileLanguageCountV355015();
     static std::string MobileLanguageCodeV355015(int index);
     static engine::Ref<engine::Texture> MobileLanguageFlagV355015(int index);

@@ -8,8 +8,8 @@
 #include <vector>
 
 // The order of all translations. English comes first: it is what the code is written in.
-inline constexpr std::array<const char*, 13> LanguageCodes{"en", "ar", "es-AR", "ku",    "ru", "it", "fr",
-                                                           "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
+inline constexpr std::array LanguageCodes{"en", "ar", "es-AR", "ku",    "ru", "it", "fr",
+                                          "de", "tr", "pt-BR", "zh-CN", "ja", "ko"};
 int LanguageIndex(std::string_view code); // English for a code that is none of ours
 
 // One wording in all languages; an empty cell stands for the English one.
