@@ -235,7 +235,7 @@ void ReferenceMatchWaitViewV178::Cancel()
     if (entered) return;
     if (online.match.HasActiveMatch()) {
         cancel->Get<ui::Button>()->interactable = false;
-        return online.match.GiveUp("MATCH FOUND CANCEL");
+        return online.match.GiveUp(reason::NeverBegan);
     }
     End();
     doors.backToHome("");

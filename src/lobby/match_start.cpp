@@ -13,6 +13,7 @@
 #include "online/match/online_match.h"
 #include "online/online_runtime.h"
 #include "table/rules/levels.h"
+#include "wire/messages.h"
 
 #include <algorithm>
 
@@ -78,7 +79,7 @@ bool EnterFoundMatch(int level)
         Levels::SetCoinBalance(coins, true);
     }
     PoolOnlineRuntime& online = *PoolOnlineRuntime::Ensure();
-    online.match.GiveUp("MATCH FOUND CANCEL");
+    online.match.GiveUp(reason::NeverBegan);
     online.match.EndSessionLocal();
     return false;
 }

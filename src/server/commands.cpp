@@ -53,7 +53,7 @@ bool SetBanned(GameServer& game, const std::string& name, bool banned)
     return ForPlayer(game, name, [&](const std::string& userId) {
         game.accounts.Change(userId, [=](Account& account) { account.banned = banned; });
         if (!banned) return;
-        game.sessions.PushEvent(userId, "accountBanned", "{}");
+        game.sessions.PushEvent(userId, news::Banned, "{}");
         game.sessions.Drop(userId);
     });
 }

@@ -26,7 +26,7 @@ Database& Prepared(Database& database)
 PoolOnlinePacket NewsOf(const Economy& economy)
 {
     PoolOnlinePacket packet;
-    packet.type = "levelEconomy";
+    packet.type = message::LevelEconomy;
     packet.val = engine::ToJson(economy.All());
     return packet;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/data/flat_record.h"
 #include "wire/celebrations.h"
+#include "wire/messages.h"
 #include "wire/player_profile.h"
 
 #include <string>
@@ -81,18 +82,16 @@ struct PoolOnlinePacket {
                 catalogJson, celebrationInventory, serverTime, registeredAtMs)
 };
 
-// The heartbeat is told from the whole packet of type "ping" by this exact text.
-inline constexpr std::string_view HeartbeatText = R"({"type":"ping"})";
 // Pictures of what is going on, many a second: the next one makes up for one that gets lost.
-inline bool IsStream(std::string_view type) { return type == "movestick" || type == "shotState"; }
+inline bool IsStream(std::string_view type) { return type == message::Aim || type == message::ShotState; }
 inline constexpr size_t LongestMessage = 1'048'576; // in units of UTF-16, either way
 
 // The packet without the fields that a new packet has anyway; `always` names those that the reader must find even so.
 std::string ToShortJson(const PoolOnlinePacket& packet, const std::vector<std::string_view>& always = {});
 
-// What "shotState" sends instead of the whole packet, twenty times a second while balls roll.
+// What `message::ShotState` sends instead of the whole packet, twenty times a second while balls roll.
 struct PoolOnlineShotStatePacket {
-    std::string type = "shotState", matchId, match_id;
+    std::string type = message::ShotState, matchId, match_id;
     int fromSeat = -1, seq = 0;
     std::string idshoot;
     int64_t serverTime = 0;

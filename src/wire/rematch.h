@@ -12,7 +12,7 @@ struct RematchInvitation {
     RECORD(RematchInvitation, id, name, expiresAt)
 };
 
-// The state of an invitation: "waiting", "accepted", "declined" or "expired".
+// How an invitation stands: `status` is `Waiting`, `Accepted`, `Declined` or `Expired`.
 struct RematchAnswer {
     std::string id, status;
     RECORD(RematchAnswer, id, status)

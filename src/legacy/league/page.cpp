@@ -180,7 +180,7 @@ void LocalLeaguePage::Register()
     online->tournaments.EnsureLegendTournamentAccount([=](bool isReady, const std::string& reason) {
         if (!isReady) return finish(reason);
         online->tournaments.SendLegendTournamentRequest(
-            "enterDeviceLeague", "{}", [=](const std::string&, const std::string& error) { finish(error); });
+            request::EnterDeviceLeague, "{}", [=](const std::string&, const std::string& error) { finish(error); });
     });
 }
 

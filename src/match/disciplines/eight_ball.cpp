@@ -6,6 +6,7 @@
 #include "match/disciplines/discipline.h"
 #include "match/hud/hud_art.h"
 #include "table/rules/judge.h"
+#include "wire/messages.h"
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ public:
         if (match.books.level12MatchFinished) return false;
         if (match.shotInProgress) match.referee.CountUnfinishedShot();
         const MatchTurn loser = match.LocalFriendTwoPlayerActiveV128() ? match.currentTurn : MatchTurn::Player;
-        FinishLevel12Match(OtherSide(loser), "GIVE UP");
+        FinishLevel12Match(OtherSide(loser), reason::GaveUp);
         return true;
     }
 

@@ -3,6 +3,7 @@
 #include "match/core/match_types.h"
 #include "online/match/online_table.h"
 #include "wire/bot_strength.h"
+#include "wire/messages.h"
 
 #include <memory>
 #include <optional>
@@ -75,8 +76,8 @@ public:
     // The server ends online matches. True: this side has told it, and waits.
     bool LeavesResultToServer(MatchTurn winner, const std::string& loserReason);
     bool AwaitsVerdict() const { return turn == OnlineTurn::Verdict; }
-    void EndRemoteStroke();                                      // the opponent's balls have come to rest here
-    bool SurrenderOnline(const std::string& reason = "GIVE UP"); // false: not online
+    void EndRemoteStroke();                                           // the opponent's balls have come to rest here
+    bool SurrenderOnline(const std::string& reason = reason::GaveUp); // false: not online
     // Somebody went before both were at the table. A cup's bracket names a winner all the same.
     bool EndedBeforeItBegan() const;
 

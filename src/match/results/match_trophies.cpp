@@ -105,7 +105,7 @@ void MatchTrophies::HearTrophies(const PoolOnlineTableState& state, MatchTurn fi
 // Who wins because the other one left, or by his fouls, has won nothing on the table.
 void MatchTrophies::VRXTrophyGameEndV12(MatchTurn winner, const std::string& loserReason)
 {
-    const bool played = (loserReason.empty() || engine::EqualIgnoringCase(loserReason, "FINISHED") ||
+    const bool played = (loserReason.empty() || engine::EqualIgnoringCase(loserReason, reason::Finished) ||
                          engine::EqualIgnoringCase(loserReason, "BLACK FOUL")) &&
                         !match.discipline->IsLostByFouls();
     const auto balls = ObjectBallsOnTable();

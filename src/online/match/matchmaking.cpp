@@ -69,7 +69,7 @@ void Matchmaking::Join()
     joinedAt = Time::Real();
     status = Looking;
     PoolOnlinePacket packet;
-    packet.type = "joinMatch";
+    packet.type = message::Search;
     packet.level = packet.levelID = queuedLevel;
     packet.productID = VantrelGlobalCueInventory::SelectedCue();
     packet.profile.country = toldCountry = PlayerIdentity::Country();
@@ -84,7 +84,7 @@ void Matchmaking::CancelMatchmaking()
     found = nullptr;
     failed = nullptr;
     if (joinedAt < 0) return;
-    online.connection.Send({.type = "cancelMatch"});
+    online.connection.Send({.type = message::CancelSearch});
 }
 
 void Matchmaking::Fail(const std::string& reason)
@@ -109,7 +109,7 @@ void Matchmaking::AskForQuickMatch()
     if (!searching) return;
     engine::LogInfo({"VRX_QUICK_MATCH_CLICKED connected=", online.connection.IsReady(), " level=", queuedLevel});
     takesAnyLevel = true;
-    online.connection.Send({.type = "quickMatch"});
+    online.connection.Send({.type = message::QuickMatch});
 }
 
 void Matchmaking::RebuildQueueSoon(const std::string& reason)
@@ -154,30 +154,31 @@ void Matchmaking::AskForComputer()
 {
     computerNotBefore = Time::Real() + AnswerSeconds;
     engine::LogInfo({"VRX_AUTO_BOT_AFTER_SEARCH_V2 level=", queuedLevel});
-    online.connection.Send({.type = "playBot", .level = queuedLevel});
+    online.connection.Send({.type = message::PlayBot, .level = queuedLevel});
 }
 
 bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "queueStatus") {
-        if (packet.status == "waiting") OwnProfile::NoteTold({.country = toldCountry});
+    if (packet.type == message::QueueStatus) {
+        if (packet.status == status::Waiting) OwnProfile::NoteTold({.country = toldCountry});
         if (!searching) return true;
-        if (packet.status == "waiting") {
+        if (packet.status == status::Waiting) {
             queued = true;
             rebuildAt = -1;
             status = Looking;
-            if (takesAnyLevel) online.connection.Send({.type = "quickMatch"}); // the wish was lost with the last link
+            if (takesAnyLevel)
+                online.connection.Send({.type = message::QuickMatch}); // the wish was lost with the last link
             engine::LogInfo({"VRX_MATCH_QUEUE_READY_V26 level=", queuedLevel});
-        } else if (packet.status == "cancelled") {
+        } else if (packet.status == status::Left) {
             RebuildQueueSoon(packet.status);
         }
         return true;
     }
-    if (packet.type == "botStatus") {
+    if (packet.type == message::BotStatus) {
         HandleBotStatus(packet);
         return true;
     }
-    return packet.type == "error" && searching && HandleSearchError(packet.reason);
+    return packet.type == message::Error && searching && HandleSearchError(packet.reason);
 }
 
 // A refusal never ends the search.
@@ -185,14 +186,14 @@ void Matchmaking::HandleBotStatus(const PoolOnlinePacket& packet)
 {
     const bool isBusy = packet.reason == "server_busy";
     computerNotBefore = Time::Real() + (isBusy ? BusyRetryAfter : RetryAfter);
-    if (packet.status != "unavailable" || !searching) return;
-    if (packet.reason == "not_waiting" || packet.reason == "match_active") RebuildQueueSoon(packet.reason);
-    computerRefused = packet.reason == "disabled" || packet.reason == "friend_mode";
+    if (packet.status != status::Unavailable || !searching) return;
+    if (packet.reason == reason::NotWaiting || packet.reason == reason::InMatch) RebuildQueueSoon(packet.reason);
+    computerRefused = packet.reason == reason::NoBots || packet.reason == reason::WithFriend;
 }
 
 bool Matchmaking::HandleSearchError(const std::string& reason)
 {
-    for (const char* passing : {"not_waiting", "server_busy", "queue_full", "auth_invalid", "auth_required"})
+    for (const char* passing : {reason::NotWaiting, "server_busy", "queue_full", "auth_invalid", "auth_required"})
         if (reason == passing) {
             RebuildQueueSoon(reason);
             return true;

@@ -77,18 +77,18 @@ void OnlineOpponent::Remember() const
 
 bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "changeStick")
+    if (packet.type == message::OpponentsCue)
         TakeCue(packet);
-    else if (packet.type == "opponentCueInventoryUpdate") {
+    else if (packet.type == message::OpponentsCues) {
         TakeOwnedCues(packet.opponentCueIdsCsv);
         engine::LogInfo({"V107.3 OPPONENT CUES LIVE UPDATE countCsvLength=", packet.opponentCueIdsCsv.size()});
-    } else if (packet.type == "tablePrintChanged")
+    } else if (packet.type == message::OpponentsPrint)
         tablePrintId = packet.tablePrintId;
-    else if (packet.type == "opponentAvatar")
+    else if (packet.type == message::OpponentsAvatar)
         PoolAvatarSyncBridge::SetOpponentPayload(
             packet.opponentAvatarPayload,
             {packet.opponentAvatarType, packet.opponentAvatarBase, packet.opponentPhotoUrl});
-    else if (packet.type == "opponentFacebookProfileUpdate") {
+    else if (packet.type == message::OpponentsProfile) {
         profile.Take(packet.opponent);
         profile.facebookId = packet.opponent.facebookId; // told each time, also when it was taken back
     } else

@@ -33,7 +33,7 @@ TournamentMatch::TournamentMatch(PoolOnlineRuntime& online) : online(online) {}
 
 bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "statusMatch" && packet.status == "tournamentCanceled") {
+    if (packet.type == message::MatchStatus && packet.status == status::CupCanceled) {
         if (call && call->tournamentID == packet.tournamentID) call.reset();
         if (!online.match.IsLegendTournamentMatch() || packet.tournamentID != online.match.legendActiveTournament)
             return true;
@@ -42,12 +42,12 @@ bool TournamentMatch::HandleAnnouncement(const PoolOnlinePacket& packet)
         CupCanceled.Raise();
         return true;
     }
-    const bool isOver = packet.status == "endMatch" || packet.type == "resultConflict";
+    const bool isOver = packet.status == status::Verdict || packet.type == message::NobodyWon;
     if (isOver && call && packet.matchId == call->matchId) {
         Drop();
         return true;
     }
-    if (packet.type != "statusMatch" || packet.status != "getInfo") return false;
+    if (packet.type != message::MatchStatus || packet.status != status::Found) return false;
     if (packet.tournamentID.empty() && !packet.started) return false; // found by searching
     if ((packet.matchId.empty() && packet.match_id.empty()) || !rules::IsVenue(packet.level)) return true;
     if (RariviZavevivaraVervice::Ensure()->HasLeftTournament(packet.tournamentID)) return true;

@@ -134,7 +134,7 @@ void AccountSync::SendFirebaseHelloV74()
     helloAcknowledged = false;
     const GameAccount& account = Session::Current();
     PoolOnlinePacket hello;
-    hello.type = "hello";
+    hello.type = message::Hello;
     hello.clientBuildIdV204 = VRXClientBuildV204::BuildId();
     hello.clientPlatformV204 = VRXClientBuildV204::Platform;
     hello.rulesNumber = RulesNumber;
@@ -155,7 +155,7 @@ void AccountSync::SendFirebaseHelloV74()
 void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::string& text)
 {
     const std::string& me = Session::Current().userId;
-    const bool isHello = packet.type == "helloAck";
+    const bool isHello = packet.type == message::Welcome;
     if (!Session::HasAuthenticatedSession() || (!packet.playerId.empty() && packet.playerId != me) ||
         (!isHello && verifiedServerUidV26 != me))
         return; // another account's
@@ -168,7 +168,7 @@ void AccountSync::HandleAccountMessage(PoolOnlinePacket& packet, const std::stri
         online.news.HearWelcome(packet.profile, members);
         TakeWelcome(packet);
     }
-    if (packet.type == "walletSettled") {
+    if (packet.type == message::Receipt) {
         TakeSettlement(packet);
     } else {
         ApplyServerAccountProfileV72(packet);
@@ -229,7 +229,7 @@ void AccountSync::TakeSettlement(const PoolOnlinePacket& packet)
 void AccountSync::AskForAccount()
 {
     // The server answers with the account. Without any other field it is a heartbeat, and only that is answered.
-    online.connection.Send({.type = "ping", .playerId = Session::Current().userId});
+    online.connection.Send({.type = message::Ping, .playerId = Session::Current().userId});
 }
 
 void AccountSync::ObserveFigures(const PoolOnlinePacket& packet)
@@ -345,7 +345,7 @@ void AccountSync::HearPlayer()
     if (online.connection.PongAt() > lastWishAt) lookUntil = wishUntil = 0; // the server has heard it
     if (!isUntouched || !engine::Input::PointerWentDown()) return;
     isUntouched = false;
-    online.connection.Send({.type = "touch"});
+    online.connection.Send({.type = message::Touch});
 }
 
 void AccountSync::NoteWish() { wishUntil = Time::Outside() + WishSeconds; }

@@ -29,6 +29,10 @@ constexpr int64_t LatestServerTimeMs = 4'000'000'000'000;
 
 bool IsTime(int64_t serverTimeMs) { return serverTimeMs > 0 && serverTimeMs < LatestServerTimeMs; }
 
+// These two are looked for before a message is read.
+std::string InQuotes(const char* type) { return '"' + std::string(type) + '"'; }
+const std::string Pong = InQuotes(message::Pong), Authenticated = InQuotes(message::Authenticated);
+
 } // namespace
 
 void GameConnection::Open()
@@ -107,7 +111,7 @@ void GameConnection::Update()
         if (!event) break;
         switch (event->kind) {
         case WebSocket::Event::Kind::Opened: {
-            socket->Send(engine::ToJson(PoolOnlinePacket{.type = "auth", .ticket = std::exchange(ticket, {})}));
+            socket->Send(engine::ToJson(PoolOnlinePacket{.type = message::Auth, .ticket = std::exchange(ticket, {})}));
             break;
         }
         case WebSocket::Event::Kind::Message:
@@ -141,9 +145,9 @@ void GameConnection::CheckNow() { nextPingAt = 0; }
 void GameConnection::Take(const std::string& message)
 {
     const double now = Time::Outside();
-    const bool mayBePong = message.size() < LongestPong && message.find(R"("pong")") != message.npos;
+    const bool mayBePong = message.size() < LongestPong && message.find(Pong) != message.npos;
     const auto pong = mayBePong ? engine::FromJson<PoolOnlinePacket>(message) : engine::Result<PoolOnlinePacket>{};
-    if (pong && pong->type == "pong") {
+    if (pong && pong->type == message::Pong) {
         if (pingSentAt > 0) roundTripMs = float((now - pingSentAt) * 1000);
         if (IsTime(pong->serverTime)) {
             clockOffsetMs = now * 1000 - std::max(roundTripMs, 0.0f) / 2 - double(pong->serverTime);
@@ -154,7 +158,7 @@ void GameConnection::Take(const std::string& message)
         pingSentAt = 0;
         arrived = sentBeforePing;
     }
-    if (opening && message.find(R"("authenticated")") != message.npos) {
+    if (opening && message.find(Authenticated) != message.npos) {
         opening = false;
         ready = true;
         pingSentAt = 0;
@@ -180,7 +184,7 @@ bool GameConnection::Send(const PoolOnlinePacket& packet)
 {
     if (!ready) return false;
     ++sent;
-    if (packet.type == "shotState") {
+    if (packet.type == message::ShotState) {
         PoolOnlineShotStatePacket small;
         small.matchId = packet.matchId;
         small.match_id = packet.match_id;

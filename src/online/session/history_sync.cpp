@@ -49,7 +49,7 @@ void HistorySync::TickProfileHistory()
     lastSentAt = now;
     nextAt = now + ProfileHistoryRetryInterval;
     PoolOnlinePacket packet;
-    packet.type = "profileHistorySync";
+    packet.type = message::OwnHistory;
     packet.val = revision;
     packet.seq = ++sequence;
     packet.historyRows = *uploading;
@@ -58,8 +58,8 @@ void HistorySync::TickProfileHistory()
 
 bool HistorySync::HandleHistoryMessage(const PoolOnlinePacket& packet)
 {
-    const bool isError = packet.type == "profileHistoryError";
-    if (!isError && packet.type != "profileHistoryState") return false;
+    const bool isError = packet.type == message::HistoryError;
+    if (!isError && packet.type != message::History) return false;
     const std::string& me = VantrelSocialAuthRuntime::Current().userId;
     if (!CanSyncProfileHistory() || !uploading || packet.seq != sequence || packet.playerId != me) return true;
     if (isError) {

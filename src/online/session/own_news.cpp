@@ -118,7 +118,7 @@ void OwnNews::HearFailure(const std::string& type)
 {
     unanswered.clear();
     tellAgainAt = Time::Real() + AgainSeconds;
-    if (type != "avatarUpdate") return;
+    if (type != message::Avatar) return;
     toldAvatar.clear();
     toldRevision = -1;
     nextAvatarLook = tellAgainAt;
@@ -127,7 +127,7 @@ void OwnNews::HearFailure(const std::string& type)
 void OwnNews::SendFacebookProfileUpdateV1()
 {
     PoolOnlinePacket packet;
-    packet.type = "facebookProfileUpdate";
+    packet.type = message::FacebookId;
     packet.profile.facebookId = PoolFacebookProfileLinkV1::GetOwnId();
     Tell(prefs::OwnFacebookId, packet);
 }
@@ -143,7 +143,7 @@ void OwnNews::TellNewAvatar()
     toldAvatar = signature;
     toldRevision = VRXAvatarPlusData::Revision();
     PoolOnlinePacket packet;
-    packet.type = "avatarUpdate";
+    packet.type = message::Avatar;
     AddOwnAvatar(packet);
     online.connection.Send(packet);
     engine::LogInfo("V1119 LIVE AVATAR UPDATE SENT type=" + packet.avatarType);
@@ -151,13 +151,13 @@ void OwnNews::TellNewAvatar()
 
 void OwnNews::TellNewPrint()
 {
-    Tell(prefs::SelectedPrint, {.type = "tablePrintUpdate", .tablePrintId = PrintsOnDevice::Selected()});
+    Tell(prefs::SelectedPrint, {.type = message::Print, .tablePrintId = PrintsOnDevice::Selected()});
 }
 
 void OwnNews::TellNewCue()
 {
     PoolOnlinePacket packet;
-    packet.type = "cueUpdate";
+    packet.type = message::Cue;
     packet.matchId = online.match.matchId;
     AddOwnCue(packet);
     Tell(prefs::SelectedCue, packet);

@@ -41,7 +41,7 @@ RankingSync::RankingSync(PoolOnlineRuntime& online)
 void RankingSync::Ask(const std::string& status)
 {
     asked.push_back(Time::Real());
-    online.connection.Send({.type = "leaderboardRequest", .status = status});
+    online.connection.Send({.type = message::AskForBest, .status = status});
 }
 
 void RankingSync::PollCurrentLeaderboardV28(const std::string& period)
@@ -140,7 +140,7 @@ void RankingSync::UpdateRankings()
         avatars[id].isAwaited = true;
     }
     nextAvatars = now + AvatarBatchSeconds;
-    online.connection.Send({.type = "topAvatarRequest", .stateJson = engine::ToJson(request)});
+    online.connection.Send({.type = message::AskForAvatars, .stateJson = engine::ToJson(request)});
 }
 
 // An answer that nobody asked for is not kept.
@@ -171,7 +171,7 @@ static void LogCountries(const LeaderboardPayloadV86& list)
 
 bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "leaderboardData") {
+    if (packet.type == message::Best) {
         auto list = engine::FromJson<LeaderboardPayloadV86>(packet.stateJson);
         if (!list) return true;
         auto& rows = lists[NameOf(list->period, list->previous)];
@@ -185,7 +185,7 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
         if (!isSame) RankingsChanged.Raise();
         return true;
     }
-    if (packet.type != "topAvatarData") return false;
+    if (packet.type != message::Avatars) return false;
     const auto answer = engine::FromJson<TopAvatarResponseV1225659>(packet.stateJson);
     if (!answer) return true;
     for (const TopAvatarRowV1225659& row : answer->rows) Take(row);

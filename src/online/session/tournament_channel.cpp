@@ -75,9 +75,9 @@ bool TournamentChannel::TryHandleLegendTournamentEnvelope(const std::string& tex
     const auto* member = document.get_object().if_contains("data");
     const boost::json::value data = member ? *member : boost::json::value();
 
-    if (envelope->event != "ack") {
-        if (envelope->event == "sessionReplaced" || envelope->event == "accountBanned") {
-            const bool isBanned = envelope->event == "accountBanned";
+    if (envelope->event != request::Answer) {
+        if (envelope->event == news::TakenOver || envelope->event == news::Banned) {
+            const bool isBanned = envelope->event == news::Banned;
             const std::string why = isBanned ? InWords("account_banned", &Refusal::online, "") : ElsewhereText;
             online.account.LeaveLinkClosed(why);
             NotifyLegendTournamentTransportClosed(why);

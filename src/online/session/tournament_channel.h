@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/event.h"
+#include "wire/messages.h"
 
 #include <functional>
 #include <map>

@@ -25,7 +25,7 @@ void TrophySync::UpdateTrophySync()
     if (!serverKeepsTrophies || Time::Real() < nextAt || !online.account.IsAccountVerified()) return;
     nextAt = Time::Real() + AgainAfter;
     PoolOnlinePacket packet;
-    packet.type = "trophySync";
+    packet.type = message::OwnTrophies;
     packet.stateJson = VRXTrophyStoreV12::ExportCloudV1();
     if (packet.stateJson == known) return;
     sent = packet.stateJson;
@@ -34,13 +34,13 @@ void TrophySync::UpdateTrophySync()
 
 bool TrophySync::HandleTrophyMessage(const PoolOnlinePacket& packet)
 {
-    if (packet.type == "helloAck") {
+    if (packet.type == message::Welcome) {
         serverKeepsTrophies = packet.trophyCloudVersion > 0;
         known.clear();
         nextAt = 0;
     }
-    if (packet.type == "trophySyncError") nextAt = Time::Real() + AfterError;
-    if (packet.type == "trophyState") {
+    if (packet.type == message::TrophyError) nextAt = Time::Real() + AfterError;
+    if (packet.type == message::Trophies) {
         // One that was earned while the answer was on its way is still to be sent.
         const bool isUpToDate = sent == VRXTrophyStoreV12::ExportCloudV1();
         const int64_t now = online.connection.UnixNowMs() / 1000;

@@ -73,7 +73,7 @@ void Cups::StepBotTable(const Table& at)
     if (stroke.winnerSeat >= 0)
         decide();
     else if (isWatched)
-        PushToWatchers(match.id, "tournamentUpdate", Told(cup.shown));
+        PushToWatchers(match.id, news::CupChanged, Told(cup.shown));
 }
 
 } // namespace server

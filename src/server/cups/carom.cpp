@@ -93,7 +93,7 @@ void Cups::Play(const Table& at, const physics::CaromStroke& stroke)
         if (result.winnerSeat >= 0) Decide(cup, at.round, at.index, result.winnerSeat);
         return true;
     });
-    PushToTable(at, "tournamentCaromShot", engine::ToJson(result.shot));
+    PushToTable(at, news::CaromStroke, engine::ToJson(result.shot));
     RollingBalls rolled{{}, result.seconds};
     for (const auto& picture : result.shot.frames) {
         auto& frame = rolled.frames.emplace_back();
@@ -206,8 +206,8 @@ void Cups::TellTable(const Table& at)
 {
     if (!MatchAt(at).IsPlaying()) return Tell(cups.at(at.cup));
     const std::string cup = Told(cups.at(at.cup).shown);
-    PushToTable(at, "tournamentUpdate", cup);
-    PushToWatchers(MatchAt(at).id, "tournamentUpdate", cup);
+    PushToTable(at, news::CupChanged, cup);
+    PushToWatchers(MatchAt(at).id, news::CupChanged, cup);
 }
 
 void Cups::PushToTable(const Table& at, const std::string& event, const std::string& data)
@@ -223,7 +223,7 @@ void Cups::Arrived(const std::string& userId)
     if (!at) return;
     Cup& cup = cups.at(at->cup);
     Find(cup, MatchAt(*at).ids[size_t(at->seat)])->missesSince = 0;
-    sessions.PushEvent(userId, "tournamentCarom", Told(cup.shown));
+    sessions.PushEvent(userId, news::CaromTable, Told(cup.shown));
 }
 
 void Cups::EndInFavourOf(const std::string& userId)

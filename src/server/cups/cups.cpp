@@ -41,15 +41,15 @@ bool IsAwaited(const LegendTournamentCup& cup, const std::string& uid)
 Cups::Cups(Database& database, Accounts& accounts, Sessions& sessions, Matches& matches, History& history, Clock& clock)
     : database(database), accounts(accounts), sessions(sessions), matches(matches), history(history), clock(clock)
 {
-    sessions.OnRequest("getTournaments", [this](const auto& userId, const auto&) { return Offer(userId); });
-    sessions.OnRequest("joinTournament",
+    sessions.OnRequest(request::Cups, [this](const auto& userId, const auto&) { return Offer(userId); });
+    sessions.OnRequest(request::JoinCup,
                        [this](const auto& userId, const auto& request) { return Join(userId, request.cup); });
-    sessions.OnRequest("leaveTournament",
+    sessions.OnRequest(request::LeaveCup,
                        [this](const auto& userId, const auto& request) { return Leave(userId, request.tournamentID); });
-    sessions.OnRequest("tournamentCaromReady", [this](const auto& userId, const auto&) { return SitDown(userId); });
-    sessions.OnRequest("tournamentCaromShot",
+    sessions.OnRequest(request::SitDown, [this](const auto& userId, const auto&) { return SitDown(userId); });
+    sessions.OnRequest(request::CaromStroke,
                        [this](const auto& userId, const auto& request) { return TakeStroke(userId, request); });
-    sessions.OnRequest("watchTournamentMatch",
+    sessions.OnRequest(request::Watch,
                        [this](const auto& userId, const auto& request) { return Watch(userId, request.matchID); });
     matches.cupMatchMoved = [this](const Match& match, const physics::Shot* stroke) { ShowPlay(match, stroke); };
     matches.leaderInCup = [this](const Match& match) {
@@ -120,7 +120,7 @@ void Cups::Tell(const Cup& cup)
 {
     const std::string text = Told(cup.shown);
     for (size_t i = 0; i < cup.entrants.size(); ++i) {
-        const char* event = IsAwaited(cup.shown, cup.shown.ids[i]) ? "tournamentCarom" : "tournamentUpdate";
+        const char* event = IsAwaited(cup.shown, cup.shown.ids[i]) ? news::CaromTable : news::CupChanged;
         if (!cup.entrants[i].left) sessions.PushEvent(cup.entrants[i].userId, event, text);
     }
 }

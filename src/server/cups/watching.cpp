@@ -88,7 +88,7 @@ void Cups::ShowToWatchers(const Table& at, WatchedTable afterwards, RollingBalls
                      RollingBalls::PicturesPerSecond,
                      std::move(afterwards),
                      std::move(rolled.frames)};
-    PushToWatchers(match.id, "tournamentWatchShot", engine::ToJson(told));
+    PushToWatchers(match.id, news::WatchedStroke, engine::ToJson(told));
     rolling[match.id] = {std::move(told), clock.Steady() + int64_t(rolled.seconds * 1000)};
 }
 
@@ -106,7 +106,7 @@ void Cups::ShowPlay(const Match& played, const physics::Shot* stroke)
     RollingBalls rolled = stroke ? Roll(balls, *stroke) : RollingBalls{std::vector<std::vector<float>>(1)};
     rolled.seconds += JudgingSeconds;
     ShowToWatchers(*at, Describe(cup->second.shown, std::move(balls)), std::move(rolled));
-    PushToWatchers(match.id, "tournamentUpdate", Told(cup->second.shown));
+    PushToWatchers(match.id, news::CupChanged, Told(cup->second.shown));
 }
 
 bool Cups::IsWatched(const std::string& matchId)

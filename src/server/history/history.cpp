@@ -17,7 +17,7 @@ constexpr size_t LongestRow = 4096; // as text; its own phone never writes one h
 History::History(Database& database, Sessions& sessions, Clock& clock)
     : database(database), sessions(sessions), clock(clock)
 {
-    sessions.On("profileHistorySync", [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
+    sessions.On(message::OwnHistory, [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
 }
 
 void History::Add(const std::string& userId, std::string_view currency, int64_t amount, const std::string& message)
@@ -70,7 +70,7 @@ void History::Sync(const std::string& userId, const PoolOnlinePacket& packet)
     transaction.Commit();
 
     PoolOnlinePacket answer;
-    answer.type = "profileHistoryState";
+    answer.type = message::History;
     answer.seq = packet.seq;
     answer.playerId = userId;
     int64_t revision = std::strtoll(packet.val.c_str(), nullptr, 10);

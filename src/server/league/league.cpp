@@ -25,11 +25,12 @@ League::League(Database& database, Accounts& accounts, Sessions& sessions, Match
     : database(database), accounts(accounts), sessions(sessions), matches(matches), history(history), clock(clock),
       weekMs(SevenDaysMs), week(WeekNow())
 {
-    sessions.OnRequest("getWeeklyLeague",
+    sessions.OnRequest(request::League,
                        [this](const auto& userId, const auto& request) { return Show(userId, request.sequence); });
-    sessions.OnRequest("joinWeeklyLeague", [this](const auto& userId, const auto&) { return Join(userId); });
-    sessions.OnRequest("enterDeviceLeague", [this](const auto& userId, const auto&) { return EnterOnDevice(userId); });
-    sessions.OnRequest("leaveWeeklyLeague", [this](const auto& userId, const auto&) {
+    sessions.OnRequest(request::JoinLeague, [this](const auto& userId, const auto&) { return Join(userId); });
+    sessions.OnRequest(request::EnterDeviceLeague,
+                       [this](const auto& userId, const auto&) { return EnterOnDevice(userId); });
+    sessions.OnRequest(request::LeaveLeague, [this](const auto& userId, const auto&) {
         StopSearch(userId);
         return std::string("{}");
     });
@@ -175,7 +176,7 @@ void League::Count(const Match& match)
         database.Run("INSERT INTO league (user_id, played, points) VALUES (?1, 1, ?2) ON CONFLICT (user_id) "
                      "DO UPDATE SET played = played + 1, points = points + excluded.points",
                      userId, int64_t(points));
-        clock.In(0, [this, userId] { sessions.PushEvent(userId, "weeklyLeagueChanged", "{}"); });
+        clock.In(0, [this, userId] { sessions.PushEvent(userId, news::LeagueChanged, "{}"); });
     }
 }
 

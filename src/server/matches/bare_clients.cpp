@@ -8,7 +8,7 @@ namespace server {
 void Matches::Believe(Live& room, int seat, const PoolOnlinePacket& word)
 {
     Match& match = room.match;
-    const bool isEnd = word.type == "gameWin", endsStroke = word.idshoot == StrokeUnderWay(match);
+    const bool isEnd = word.type == message::Result, endsStroke = word.idshoot == StrokeUnderWay(match);
     const int named = isEnd ? word.winnerSeat : word.turnSeat;
     if (named < 0 || named > 1) return;
     if (isEnd) {

@@ -22,7 +22,7 @@ PoolOnlinePacket StrokeOfBot(const Match& match, const Referee& referee, uint32_
     Turn turn = referee.TurnOf(match);
     PlanStroke(turn, strength, luck);
     turn.table.cueBallInHandOwnerSeatV1165 = -1;
-    PoolOnlinePacket shot = MatchPacket(match, "shot");
+    PoolOnlinePacket shot = MatchPacket(match, message::Shot);
     shot.fromSeat = match.turnSeat;
     shot.idshoot = "bot_" + engine::NewGuid();
     shot.aimX = turn.stroke->aim.x;

@@ -118,8 +118,8 @@ int64_t Matches::WaitsUntil(const Live& room, int seat)
 
 PoolOnlinePacket Matches::DescribeOpponent(const Match& match, int seat)
 {
-    PoolOnlinePacket packet = MatchPacket(match, "statusMatch");
-    packet.status = "getInfo";
+    PoolOnlinePacket packet = MatchPacket(match, message::MatchStatus);
+    packet.status = status::Found;
     packet.seat = seat;
     packet.turnSeat = match.turnSeat;
     packet.started = match.started;
@@ -207,7 +207,7 @@ void Matches::Start(Live& room)
 void Matches::TellStart(const Match& match, const std::string& userId)
 {
     if (!announceStart) return;
-    PoolOnlinePacket start = MatchPacket(match, "startMatch");
+    PoolOnlinePacket start = MatchPacket(match, message::Start);
     start.turnSeat = match.turnSeat;
     start.serverTime = match.turnStartedMs;
     sessions.Send(userId, std::move(start));
@@ -232,7 +232,7 @@ void Matches::EndCall(const std::string& id)
     const auto awayMs = [&](const Seat& seat) {
         return seat.ready || seat.userId.empty() ? -1 : sessions.GoneForMs(seat.userId);
     };
-    End(*room, awayMs(room->match.seats[0]) < awayMs(room->match.seats[1]) ? 0 : 1, "DISCONNECT");
+    End(*room, awayMs(room->match.seats[0]) < awayMs(room->match.seats[1]) ? 0 : 1, reason::Disconnected);
 }
 
 } // namespace server

@@ -42,7 +42,7 @@ void Matches::ChangeCue(const std::string& userId, const PoolOnlinePacket& packe
     });
     if (!owned) return;
     PoolOnlinePacket change;
-    change.type = "changeStick";
+    change.type = message::OpponentsCue;
     change.productID = change.cueId = packet.cueId;
     change.cueResource = OneLine(packet.cueResource);
     change.cuePower = cue->power;
@@ -56,7 +56,7 @@ void Matches::ShowCues(const std::string& userId)
     const auto account = IsPlaying(userId) ? accounts.Find(userId) : std::nullopt;
     if (!account) return;
     PoolOnlinePacket change;
-    change.type = "opponentCueInventoryUpdate";
+    change.type = message::OpponentsCues;
     change.opponentCueIdsCsv = engine::Join(account->ownedCues, ',');
     ShowOpponent(userId, std::move(change));
 }
@@ -70,7 +70,7 @@ void Matches::ChangePrint(const std::string& userId, const PoolOnlinePacket& pac
     });
     if (!owned) return;
     PoolOnlinePacket change;
-    change.type = "tablePrintChanged";
+    change.type = message::OpponentsPrint;
     change.tablePrintId = packet.tablePrintId;
     ShowOpponent(userId, std::move(change));
 }
@@ -86,7 +86,7 @@ void Matches::ChangeAvatar(const std::string& userId, const PoolOnlinePacket& pa
     });
     if (!avatar) return;
     PoolOnlinePacket change;
-    change.type = "opponentAvatar";
+    change.type = message::OpponentsAvatar;
     change.opponentAvatarType = account.avatarType;
     change.opponentAvatarBase = account.avatarBase;
     change.opponentAvatarPayload = *avatar;
@@ -99,7 +99,7 @@ void Matches::ChangeFacebookId(const std::string& userId, const PoolOnlinePacket
     if (!id.empty() && !IsFacebookId(id)) return;
     const Account account = accounts.Change(userId, [&](Account& a) { a.profile.facebookId = id; });
     PoolOnlinePacket change;
-    change.type = "opponentFacebookProfileUpdate";
+    change.type = message::OpponentsProfile;
     change.opponent = account.profile;
     ShowOpponent(userId, std::move(change));
 }

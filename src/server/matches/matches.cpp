@@ -21,25 +21,25 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
 {
     using Call = void (Matches::*)(const std::string&, const PoolOnlinePacket&);
     static constexpr std::pair<const char*, Call> Calls[] = {
-        {"ready", &Matches::Ready},
-        {"movestick", &Matches::MoveStick},
-        {"shot", &Matches::Shot},
-        {"shotState", &Matches::ShotState},
-        {"switchPlayer", &Matches::HearWord},
-        {"botTurn", &Matches::HearWord},
-        {"msg", &Matches::Chat},
-        {"gameWin", &Matches::GameWin},
-        {"resumeMatch", &Matches::Resume},
+        {message::Ready, &Matches::Ready},
+        {message::Aim, &Matches::MoveStick},
+        {message::Shot, &Matches::Shot},
+        {message::ShotState, &Matches::ShotState},
+        {message::HandOff, &Matches::HearWord},
+        {message::BotsHandOff, &Matches::HearWord}, // from the phone that plays against it
+        {message::Chat, &Matches::Chat},
+        {message::Result, &Matches::GameWin},
+        {message::Resume, &Matches::Resume},
     };
     for (const auto& [type, call] : Calls)
         sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
             (this->*call)(userId, packet);
         });
     static constexpr std::pair<const char*, Call> Looks[] = {
-        {"cueUpdate", &Matches::ChangeCue},
-        {"tablePrintUpdate", &Matches::ChangePrint},
-        {"avatarUpdate", &Matches::ChangeAvatar},
-        {"facebookProfileUpdate", &Matches::ChangeFacebookId},
+        {message::Cue, &Matches::ChangeCue},
+        {message::Print, &Matches::ChangePrint},
+        {message::Avatar, &Matches::ChangeAvatar},
+        {message::FacebookId, &Matches::ChangeFacebookId},
     };
     for (const auto& [type, call] : Looks)
         sessions.On(type, [this, call = call](const std::string& userId, const PoolOnlinePacket& packet) {
@@ -47,7 +47,7 @@ Matches::Matches(Database& database, Accounts& accounts, const Catalog& catalog,
                 (this->*call)(userId, packet);
             } catch (...) { // else his phone would take the next answered ping for a yes
                 PoolOnlinePacket again;
-                again.type = "tellAgain";
+                again.type = message::TellAgain;
                 again.status = packet.type;
                 this->sessions.Send(userId, again);
                 throw;

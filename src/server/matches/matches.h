@@ -41,7 +41,7 @@ public:
     void CutShort(const std::string& id); // of a cup, where others have waited for too long
     void Arrived(const std::string& userId, bool newLink);
     void Left(const std::string& userId);
-    // Between the announcement and "ready" the phone takes the entry fee off by itself.
+    // Between the announcement and `message::Ready` the phone takes the entry fee off by itself.
     std::optional<int64_t> FeeBeingTaken(const std::string& userId) const;
     bool CanPay(const std::string& userId, int level);
     void ShowCues(const std::string& userId); // to his opponent, after a purchase

@@ -118,8 +118,8 @@ void Matches::Resume(const std::string& userId, const PoolOnlinePacket& packet)
     if (!sender) return RepeatVerdict(userId, packet.matchId, RefusalCode("match_not_resumable"));
     const Match& match = sender->live.match;
     sender->live.mustResume[size_t(sender->seat)] = false;
-    PoolOnlinePacket answer = MatchPacket(match, "statusMatch");
-    answer.status = "resumeMatch";
+    PoolOnlinePacket answer = MatchPacket(match, message::MatchStatus);
+    answer.status = status::Resumed;
     answer.started = match.started;
     answer.seat = sender->seat;
     answer.turnSeat = match.turnSeat;

@@ -3,6 +3,7 @@
 #include "server/matches/racks.h"
 #include "table/physics/shot.h"
 #include "table/rules/judge.h"
+#include "wire/messages.h"
 #include "wire/table_state.h"
 
 #include <optional>
@@ -22,11 +23,11 @@ struct Turn {
 };
 
 struct TurnEnd {
-    PoolOnlineTableState table;      // as the next turn finds it; tells, too, whose that is
-    int winnerSeat = -1;             // less than 0: the match goes on
-    std::string reason = "FINISHED"; // of its end, as phones tell it
-    bool isWhiteFree = false;        // somebody has it in hand, or had: it lies where he says
-    physics::Shot shot;              // how the balls have run
+    PoolOnlineTableState table;            // as the next turn finds it; tells, too, whose that is
+    int winnerSeat = -1;                   // less than 0: the match goes on
+    std::string reason = reason::Finished; // of its end, as phones tell it
+    bool isWhiteFree = false;              // somebody has it in hand, or had: it lies where he says
+    physics::Shot shot;                    // how the balls have run
 };
 
 // The table after a turn. Nothing else on this server works it out.

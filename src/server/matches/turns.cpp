@@ -158,7 +158,7 @@ void Matches::ShotState(const std::string& userId, const PoolOnlinePacket& packe
     // Nor anything that would fill the other one's line.
     const std::string stroke = StrokeUnderWay(sender->live.match);
     if (stroke.empty() || packet.idshoot != stroke || packet.stateJson.size() > LongestPicture) return;
-    PoolOnlinePacket state = MatchPacket(sender->live.match, "shotState");
+    PoolOnlinePacket state = MatchPacket(sender->live.match, message::ShotState);
     state.fromSeat = packet.fromSeat;
     state.seq = packet.seq;
     state.idshoot = packet.idshoot;
@@ -237,7 +237,7 @@ void Matches::CarryOut(Live& room, const TurnEnd& end, const std::string& table,
         return;
     }
     if (match.AgainstBot()) return; // its only phone has told it
-    PoolOnlinePacket handOff = MatchPacket(match, "switchPlayer");
+    PoolOnlinePacket handOff = MatchPacket(match, message::HandOff);
     handOff.fromSeat = shooter;
     handOff.turnSeat = match.turnSeat;
     handOff.idshoot = word->idshoot;
@@ -263,7 +263,7 @@ void Matches::Chat(const std::string& userId, const PoolOnlinePacket& packet)
     sent.push_back(now);
 
     PoolOnlinePacket chat;
-    chat.type = "msg";
+    chat.type = message::Chat;
     chat.matchId = chat.match_id = table;
     chat.fromSeat = other->fromSeat;
     chat.message = chat.val = OneLine(packet.message.empty() ? packet.val : packet.message, LongestChat);
@@ -293,9 +293,9 @@ void Matches::TakeTurn(Live& room, int nextSeat, const std::string& table)
 // The server's own word on how things stand: also on a table where balls have rolled that may not.
 void Matches::TellTurn(const Match& match, const std::string& userId)
 {
-    PoolOnlinePacket turn = MatchPacket(match, "startMatch");
+    PoolOnlinePacket turn = MatchPacket(match, message::Start);
     turn.turnSeat = match.turnSeat;
-    turn.reason = "TIMEOUT";
+    turn.reason = reason::HowItStands;
     turn.stateJson = match.IsJudgedHere() ? engine::ToJson(referee.TableOf(match)) : match.table;
     turn.serverTime = match.turnStartedMs;
     sessions.Send(userId, std::move(turn));

@@ -18,13 +18,13 @@ constexpr int MostInvitations = 5; // of one player after one match: each covers
 Rematches::Rematches(Sessions& sessions, Matches& matches, Accounts& accounts, Clock& clock)
     : sessions(sessions), matches(matches), accounts(accounts), clock(clock)
 {
-    sessions.OnRequest("requestFriendlyRematch", [this](const auto& userId, const TournamentRequest& request) {
+    sessions.OnRequest(request::Rematch, [this](const auto& userId, const TournamentRequest& request) {
         return Invite(userId, request.sourceMatchId);
     });
-    sessions.OnRequest("respondFriendlyRematch", [this](const auto& userId, const TournamentRequest& request) {
+    sessions.OnRequest(request::AnswerRematch, [this](const auto& userId, const TournamentRequest& request) {
         return Answer(userId, request.id, request.accept);
     });
-    sessions.OnRequest("cancelFriendlyRematch", [this](const auto& userId, const TournamentRequest& request) {
+    sessions.OnRequest(request::WithdrawRematch, [this](const auto& userId, const TournamentRequest& request) {
         return Withdraw(userId, request.id);
     });
     clock.Every(engine::DayMs / 1000, [this] { invitations.clear(); });
@@ -49,7 +49,7 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
         clock.In(0, [this, userId, next = std::move(invitation.next)] {
             if (IsFree(userId)) matches.Begin(next);
         });
-        return engine::ToJson(RematchAnswer{id, "accepted"});
+        return engine::ToJson(RematchAnswer{id, status::Accepted});
     }
     if (!sessions.IsOnline(other.userId)) return Sessions::Refusal("The opponent is offline.");
     if (!IsFree(other.userId)) return Sessions::Refusal("The opponent is busy.");
@@ -59,21 +59,21 @@ std::string Rematches::Invite(const std::string& userId, const std::string& matc
     if (mutual != open.end()) {
         const std::string known = mutual->first;
         Answer(userId, known, true);
-        return engine::ToJson(RematchAnswer{known, "accepted"});
+        return engine::ToJson(RematchAnswer{known, status::Accepted});
     }
     const auto earlier = std::find_if(open.begin(), open.end(), [&](const auto& e) { return e.second.from == userId; });
     if (earlier != open.end()) {
-        if (earlier->second.to == other.userId) return engine::ToJson(RematchAnswer{earlier->first, "waiting"});
-        Close(std::string(earlier->first), "expired");
+        if (earlier->second.to == other.userId) return engine::ToJson(RematchAnswer{earlier->first, status::Waiting});
+        Close(std::string(earlier->first), status::Expired);
     }
     if (++invitations[{userId, matchId}] > MostInvitations) return Sessions::Refusal("The match has expired.");
     open[id] = std::move(invitation);
     const auto account = accounts.Find(userId);
-    sessions.PushEvent(other.userId, "friendlyRematchInvitation",
+    sessions.PushEvent(other.userId, news::RematchOffered,
                        engine::ToJson(RematchInvitation{id, account ? account->displayName : "",
                                                         clock.Now() + int64_t(OpenSeconds * 1000)}));
-    clock.In(OpenSeconds, [this, id] { Close(id, "expired"); });
-    return engine::ToJson(RematchAnswer{id, "waiting"});
+    clock.In(OpenSeconds, [this, id] { Close(id, status::Expired); });
+    return engine::ToJson(RematchAnswer{id, status::Waiting});
 }
 
 std::string Rematches::Answer(const std::string& userId, const std::string& id, bool accepts)
@@ -83,14 +83,14 @@ std::string Rematches::Answer(const std::string& userId, const std::string& id, 
     const Invitation invitation = found->second;
     const bool begins = accepts && IsFree(userId) && IsFree(invitation.from) && sessions.IsOnline(invitation.from);
     if (begins) matches.Begin(invitation.next); // while the disk refuses, the invitation stands
-    Close(id, begins ? "accepted" : accepts ? "expired" : "declined");
+    Close(id, begins ? status::Accepted : accepts ? status::Expired : status::Declined);
     return "{}";
 }
 
 std::string Rematches::Withdraw(const std::string& userId, const std::string& id)
 {
     const auto found = open.find(id);
-    if (found != open.end() && found->second.from == userId) Close(id, "expired");
+    if (found != open.end() && found->second.from == userId) Close(id, status::Expired);
     return "{}";
 }
 
@@ -101,7 +101,7 @@ void Rematches::Close(const std::string& id, const char* status)
     const Invitation invitation = std::move(found->second);
     open.erase(found);
     for (const std::string& userId : {invitation.from, invitation.to})
-        sessions.PushEvent(userId, "friendlyRematchStatus", engine::ToJson(RematchAnswer{id, status}));
+        sessions.PushEvent(userId, news::RematchAnswered, engine::ToJson(RematchAnswer{id, status}));
 }
 
 } // namespace server

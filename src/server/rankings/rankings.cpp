@@ -62,8 +62,9 @@ const std::string& BotId(int bot)
 Rankings::Rankings(Database& database, Accounts& accounts, Sessions& sessions, History& history, Clock& clock)
     : database(database), accounts(accounts), sessions(sessions), history(history), clock(clock)
 {
-    sessions.On("leaderboardRequest", [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
-    sessions.On("topAvatarRequest", [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
+    sessions.On(message::AskForBest, [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
+    sessions.On(message::AskForAvatars,
+                [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
     PayPastWeeks();
     clock.Every(60, [this] { PayPastWeeks(); });
 }
@@ -242,7 +243,7 @@ void Rankings::SendBest(const std::string& userId, const PoolOnlinePacket& packe
     const std::string period = packet.status.substr(0, colon);
     if (period != "daily" && period != "weekly" && period != "alltime") return;
     PoolOnlinePacket answer;
-    answer.type = "leaderboardData";
+    answer.type = message::Best;
     answer.status = period;
     answer.stateJson = engine::ToJson(Best(period, colon != packet.status.npos, userId));
     sessions.Send(userId, std::move(answer));
@@ -262,7 +263,7 @@ void Rankings::SendAvatars(const std::string& userId, const PoolOnlinePacket& pa
         avatars.rows.push_back({id, std::move(avatar)});
     }
     PoolOnlinePacket answer;
-    answer.type = "topAvatarData";
+    answer.type = message::Avatars;
     answer.stateJson = engine::ToJson(avatars);
     sessions.Send(userId, std::move(answer));
 }

@@ -10,7 +10,7 @@ namespace server {
 Trophies::Trophies(Accounts& accounts, Sessions& sessions, History& history, Clock& clock)
     : accounts(accounts), sessions(sessions), history(history), clock(clock)
 {
-    sessions.On("trophySync", [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
+    sessions.On(message::OwnTrophies, [this](const auto& userId, const auto& packet) { Sync(userId, packet); });
 }
 
 void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
@@ -18,7 +18,7 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
     const auto sent = engine::FromJson<CloudStateV1>(packet.stateJson);
     PoolOnlinePacket answer;
     if (!sent || sent->uid != userId || sent->entries.size() > MostTrophies) {
-        answer.type = "trophySyncError";
+        answer.type = message::TrophyError;
         return sessions.Send(userId, answer);
     }
     const int64_t now = clock.Now() / 1000;
@@ -44,7 +44,7 @@ void Trophies::Sync(const std::string& userId, const PoolOnlinePacket& packet)
         a.coins += coins;
         history.AddChange("Trophies", before, a);
     });
-    answer.type = "trophyState";
+    answer.type = message::Trophies;
     answer.stateJson = engine::ToJson(CloudStateV1{userId, account.trophies});
     sessions.Send(userId, answer);
     if (coins > 0) sessions.PushAccount(userId);

@@ -75,7 +75,8 @@ void Sessions::Received(Link& link, std::string_view text)
     if (++session.inSecond > FloodPerSecond || tooLong) return Close(session);
     if (text == HeartbeatText) {
         // The phone knows a pong by its very first key.
-        link.Send("{\"type\":\"pong\",\"serverTime\":" + std::to_string(clock.Now()) + "}");
+        link.Send(R"({"type":")" + std::string(message::Pong) + R"(","serverTime":)" + std::to_string(clock.Now()) +
+                  "}");
         session.heartbeats += session.welcomed;
     }
     try {
@@ -125,15 +126,15 @@ void Sessions::Read(Session& session, std::string_view text)
         Authenticate(session, *packet);
         return;
     }
-    if (packet->type == "hello") {
+    if (packet->type == message::Hello) {
         Hello(session, *packet, text);
         return;
     }
     if (!session.welcomed) return;
     // An older game tells of no touch, but of the strokes that follow.
-    if (packet->type == "touch" || (packet->type == "shot" && !packet->re)) NoteTouch(session);
-    const bool asksForMatch =
-        packet->type == "joinMatch" || packet->type == "ready" || packet->type.empty(); // cups, league and rematches
+    if (packet->type == message::Touch || (packet->type == message::Shot && !packet->re)) NoteTouch(session);
+    const bool asksForMatch = packet->type == message::Search || packet->type == message::Ready ||
+                              packet->type.empty(); // cups, league and rematches
     if (asksForMatch && session.isOutdated && MustUpdate(session)) return Refuse(session, "client_update_required");
     if (packet->type.empty()) {
         AnswerRequest(session, text);
@@ -141,7 +142,7 @@ void Sessions::Read(Session& session, std::string_view text)
     }
     if (session.inSecond > BusyPerSecond && IsStream(packet->type)) return; // he tells it again
     const std::string userId = session.identity->userId;                    // the session may end meanwhile
-    if (packet->type == "ping") {
+    if (packet->type == message::Ping) {
         PushAccount(userId);
         return;
     }
@@ -163,7 +164,8 @@ void Sessions::AnswerRequest(Session& session, std::string_view text)
         engine::LogError(envelope->event + " failed: " + e.what());
         data = Refusal("Game account service is unavailable. Please try again.");
     }
-    link->Send(R"({"event":"ack","id":)" + std::to_string(envelope->id) + R"(,"data":)" + data + "}");
+    link->Send(R"({"event":")" + std::string(request::Answer) + R"(","id":)" + std::to_string(envelope->id) +
+               R"(,"data":)" + data + "}");
 }
 
 std::string Sessions::Refusal(RefusalCode why) { return engine::ToJson(Failure{why}); }
@@ -175,7 +177,7 @@ void Sessions::PushEvent(const std::string& userId, const std::string& event, co
 
 void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
 {
-    if (packet.type == "auth") session.identity = signIns.Redeem(packet.ticket);
+    if (packet.type == message::Auth) session.identity = signIns.Redeem(packet.ticket);
     if (!session.identity) return Close(session);
     // A phone has one link. An older one that never said hello is one that it has forgotten.
     for (auto& [link, other] : sessions)
@@ -183,7 +185,7 @@ void Sessions::Authenticate(Session& session, const PoolOnlinePacket& packet)
             other.identity->signIn == session.identity->signIn)
             Close(other);
     PoolOnlinePacket answer;
-    answer.type = "authenticated";
+    answer.type = message::Authenticated;
     Write(session, answer);
 }
 
@@ -262,7 +264,8 @@ void Sessions::TakeOver(Session& session)
     const auto found = online.find(session.identity->userId);
     if (found == online.end() || found->second == &session) return;
     Session& other = *found->second;
-    if (other.device != session.device) other.link->Send(R"({"event":"sessionReplaced","data":{}})");
+    if (other.device != session.device)
+        other.link->Send(R"({"event":")" + std::string(news::TakenOver) + R"(","data":{}})");
     other.welcomed = false;
     Close(other);
 }
@@ -290,7 +293,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet, bool is
     online[session.identity->userId] = &session;
 
     PoolOnlinePacket answer = DescribeAccount(account);
-    answer.type = "helloAck";
+    answer.type = message::Welcome;
     answer.profileHistoryVersion = 1; // the ledger may come
     answer.profile = account.profile;
     answer.coins += feeBeingTaken(account.userId).value_or(0);
@@ -302,7 +305,7 @@ void Sessions::Welcome(Session& session, const PoolOnlinePacket& packet, bool is
 void Sessions::Refuse(Session& session, RefusalCode why)
 {
     PoolOnlinePacket error;
-    error.type = "error";
+    error.type = message::Error;
     error.reason = why;
     Write(session, error);
 }
@@ -354,7 +357,7 @@ void Sessions::TellOtherDevice(const Identity& by)
 std::string Sessions::DescribeNow(const std::string& userId) const
 {
     PoolOnlinePacket packet = DescribeAccount(accounts.Find(userId).value());
-    packet.type = "accountLiveUpdate";
+    packet.type = message::Account;
     packet.coins += feeBeingTaken(userId).value_or(0);
     packet.serverTime = clock.Now();
     return AccountText(packet);

@@ -2,6 +2,7 @@
 
 #include "server/accounts/sign_ins.h"
 #include "server/sessions/link.h"
+#include "wire/messages.h"
 #include "wire/refusals.h"
 #include "wire/tournaments.h"
 

@@ -35,7 +35,7 @@ void Service::Awake()
 {
     events = Online().tournaments.LegendTournamentEvent.Subscribe(this,
                                                                   [this](const std::string& event, const std::string&) {
-                                                                      if (event == "weeklyLeagueChanged") nextPoll = 0;
+                                                                      if (event == news::LeagueChanged) nextPoll = 0;
                                                                   });
 }
 
@@ -91,7 +91,7 @@ void Service::Refresh()
     if (asking) return;
     asking = true;
     Ask(
-        "getWeeklyLeague", R"({"limit":300,"sequence":)" + std::to_string(data ? data->edition : -1) + "}",
+        request::League, R"({"limit":300,"sequence":)" + std::to_string(data ? data->edition : -1) + "}",
         [this](const std::string& answer) {
             asking = false;
             if (busy) return; // what was asked for meanwhile says more
@@ -162,12 +162,12 @@ void Service::Enter()
 {
     if (!CanEnter()) return;
     entering = true;
-    Act("joinWeeklyLeague", [this](const std::string& answer) { Take(answer); });
+    Act(request::JoinLeague, [this](const std::string& answer) { Take(answer); });
 }
 
 void Service::CancelSearch()
 {
     if (!searching || busy) return;
     searching = false; // should the server not agree, its next answer says so
-    Act("leaveWeeklyLeague", [](const std::string&) {});
+    Act(request::LeaveLeague, [](const std::string&) {});
 }
