@@ -44,11 +44,11 @@ void ChangedPhone::Enter()
 {
     if (hasEntered || !match.matchId.empty()) return;
     if (order.cup == WeeklyLeagueCup) {
-        Ask("joinWeeklyLeague");
+        Ask(request::JoinLeague);
     } else if (!order.cup.empty()) {
-        Ask("getTournaments");
+        Ask(request::Cups);
     } else {
-        PoolOnlinePacket join = Packet("joinMatch");
+        PoolOnlinePacket join = Packet(message::Search);
         join.level = join.levelID = VRXHiddenTourLevelsV1::Visible(order.level, 1); // where the other one is sent
         Send(join);
         hasEntered = true;
@@ -62,20 +62,21 @@ void ChangedPhone::Hear(const std::string& text)
     if (!read) return;
     const PoolOnlinePacket& packet = *read;
     if (packet.type.empty()) return HearEvent(text);
-    if (packet.type == "helloAck") {
+    if (packet.type == message::Welcome) {
         publicId = packet.publicId;
-        if (!match.matchId.empty()) return Send(Packet("resumeMatch"));
+        if (!match.matchId.empty()) return Send(Packet(message::Resume));
         return Enter();
     }
-    if (packet.status == "getInfo" && match.matchId.empty()) {
+    if (packet.status == status::Found && match.matchId.empty()) {
         TakeSeat(packet);
         PlayTrick(Trick::AtSeat);
         return After(AskAgainSeconds, [this] { SayReady(); });
     }
     if (packet.matchId != match.matchId) return;
-    if (packet.type == "shot" && packet.fromSeat != match.seat) heard = packet;
-    if (packet.status == "endMatch" || packet.type == "resultConflict") isOver = true;
-    const bool isTable = packet.type == "startMatch" || packet.type == "switchPlayer" || packet.status == "resumeMatch";
+    if (packet.type == message::Shot && packet.fromSeat != match.seat) heard = packet;
+    if (packet.status == status::Verdict || packet.type == message::NobodyWon) isOver = true;
+    const bool isTable =
+        packet.type == message::Start || packet.type == message::HandOff || packet.status == status::Resumed;
     if (isTable) HearTable(packet);
 }
 
@@ -83,19 +84,19 @@ void ChangedPhone::HearEvent(const std::string& text)
 {
     const auto told = engine::FromJson<TournamentEnvelope>(text);
     if (!told) return;
-    if (told->event == "tournamentCarom" || told->event == "tournamentUpdate") {
+    if (told->event == news::CaromTable || told->event == news::CupChanged) {
         if (const auto cup = engine::FromJson<Told<LegendTournamentCup>>(text); cup && cup->data.IsCarom())
             SitAtCarom(cup->data);
         return;
     }
-    if (told->event != "ack" || hasEntered || order.cup.empty() || order.cup == WeeklyLeagueCup) return;
+    if (told->event != request::Answer || hasEntered || order.cup.empty() || order.cup == WeeklyLeagueCup) return;
     const auto offer = engine::FromJson<Told<LegendTournamentCatalog>>(text);
     if (offer && offer->data.current) { // which it has entered
         hasEntered = true;
         return Tell({.what = word::Moment, .text = "entered"});
     }
     for (const LegendTournamentCup& cup : offer ? offer->data.cups : std::vector<LegendTournamentCup>{})
-        if (cup.id == order.cup && cup.waiting.value_or(0) > 0) Ask("joinTournament", {.cup = order.cup});
+        if (cup.id == order.cup && cup.waiting.value_or(0) > 0) Ask(request::JoinCup, {.cup = order.cup});
 }
 
 void ChangedPhone::TakeSeat(const PoolOnlinePacket& found)
@@ -107,11 +108,11 @@ void ChangedPhone::TakeSeat(const PoolOnlinePacket& found)
 
 void ChangedPhone::HearTable(const PoolOnlinePacket& packet)
 {
-    if (packet.status == "resumeMatch" && !packet.started) return;
-    if (packet.type == "startMatch" && packet.reason.empty() && hasStarted) return; // said once more
+    if (packet.status == status::Resumed && !packet.started) return;
+    if (packet.type == message::Start && packet.reason.empty() && hasStarted) return; // said once more
     hasStarted = true;
     BeginTurn(packet.turnSeat, packet.stateJson);
-    isRolling = packet.status == "resumeMatch" && !packet.idshoot.empty(); // the server tells how that ends
+    isRolling = packet.status == status::Resumed && !packet.idshoot.empty(); // the server tells how that ends
 }
 
 void ChangedPhone::BeginTurn(int seat, const std::string& newTable)
@@ -153,7 +154,7 @@ ToldStroke ChangedPhone::TryAnything()
         return std::uniform_real_distribution<float>(least, most)(strokeLuck);
     };
     const float angle = between(0, 6.28f);
-    PoolOnlinePacket shot = Packet("shot");
+    PoolOnlinePacket shot = Packet(message::Shot);
     shot.aimX = std::cos(angle), shot.aimY = std::sin(angle);
     shot.power = std::max(0.03f, between(-0.2f, 0.8f));
     shot.shotCuePowerStatV18 = 0;
@@ -168,9 +169,9 @@ void ChangedPhone::Play()
     thoughtOf = {FindStroke(referee, Match(), false, strokeLuck)};
     while (thoughtOf.size() < ManyThoughts) thoughtOf.push_back(TryAnything());
     if (++turns > MostTurns) {
-        PoolOnlinePacket end = Packet("gameWin");
+        PoolOnlinePacket end = Packet(message::Result);
         end.giveup = true;
-        end.reason = "GIVE UP";
+        end.reason = reason::GaveUp;
         return Send(end);
     }
     if (!std::exchange(isTrue, !isTrue)) PlayTrick(Trick::OwnTurn);
@@ -212,7 +213,7 @@ void ChangedPhone::Strike(ToldStroke stroke, const Lie& before, const Lie& after
 void ChangedPhone::TellEnd(const ToldStroke& stroke, const Lie& lie)
 {
     const server::TurnEnd& end = stroke.end;
-    PoolOnlinePacket word = Packet(end.winnerSeat >= 0 ? "gameWin" : "switchPlayer");
+    PoolOnlinePacket word = Packet(end.winnerSeat >= 0 ? message::Result : message::HandOff);
     State told = end.table;
     if (lie) lie(told, *this);
     word.idshoot = stroke.shot.idshoot;
@@ -236,13 +237,13 @@ void ChangedPhone::SitAtCarom(const LegendTournamentCup& cup)
             if (now == std::exchange(table, now)) return; // told once more, as others in the cup have played
             sequence = played.sequence;
             ++moment;
-            if (!server::IsReady(played, seat)) return Ask("tournamentCaromReady");
+            if (!server::IsReady(played, seat)) return Ask(request::SitDown);
             const double untilTurn = double(std::max<int64_t>(played.turnAt - engine::UnixMilliseconds(), 0)) / 1000;
             Soon(untilTurn + 0.5, [this] { PlayTrick(Trick::AtCarom); });
             if (played.active != publicId) return;
             const auto stroke = bot::PlanCarom(server::BallsOf(played), 0.5f, uint32_t(random()));
             Soon(untilTurn + 3, [this, stroke] {
-                Ask("tournamentCaromShot", {.angle = stroke.angle, .power = stroke.power, .sequence = sequence});
+                Ask(request::CaromStroke, {.angle = stroke.angle, .power = stroke.power, .sequence = sequence});
             });
         }
 }

@@ -9,6 +9,7 @@
 #include <boost/asio/write.hpp>
 
 #include <array>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -20,7 +21,8 @@ namespace {
 
 constexpr double Late = 1.5, Moment = 0.05, HeartbeatPasses = 4 * Moment;
 constexpr size_t HeartbeatBytes = HeartbeatText.size() + 6; // in a frame of its own
-constexpr std::string_view Welcome = R"("helloAck")";       // the server knows from now on that the phone is back
+// The server knows from now on that the phone is back.
+const std::string Welcome = '"' + std::string(message::Welcome) + '"';
 
 tcp::endpoint Here(int port) { return {asio::ip::address_v4::loopback(), static_cast<unsigned short>(port)}; }
 

@@ -10,20 +10,24 @@ namespace {
 namespace json = boost::json;
 
 // Those that end a match for good are left out.
-constexpr const char* Words = "movestick movestick shot shotState shotState shotState botTurn msg switchPlayer gameWin "
-                              "resumeMatch ready cueUpdate trophySync avatarUpdate tablePrintUpdate topAvatarRequest "
-                              "facebookProfileUpdate joinMatch quickMatch playBot profileHistorySync "
-                              "leaderboardRequest ping";
-constexpr const char* Requests = "getTournaments joinTournament tournamentCaromReady tournamentCaromShot "
-                                 "watchTournamentMatch getWeeklyLeague joinWeeklyLeague requestFriendlyRematch "
-                                 "respondFriendlyRematch";
-constexpr const char* Values = "1e39 -1e39 1e308 1e-45 9e9 0 -1 8 99 -0.5 0.001 1000 -1000 2147483647 -2147483648 null "
-                               "true [] {} \"\" \"x\" [1e39,1,1,1,1,1] [0,0,1,0.5,0,1]";
+constexpr const char* Words[] = {
+    message::Aim,       message::Aim,           message::Shot,       message::ShotState,   message::ShotState,
+    message::ShotState, message::BotsHandOff,   message::Chat,       message::HandOff,     message::Result,
+    message::Resume,    message::Ready,         message::Cue,        message::OwnTrophies, message::Avatar,
+    message::Print,     message::AskForAvatars, message::FacebookId, message::Search,      message::QuickMatch,
+    message::PlayBot,   message::OwnHistory,    message::AskForBest, message::Ping};
+constexpr const char* Requests[] = {request::Cups,        request::JoinCup, request::SitDown,
+                                    request::CaromStroke, request::Watch,   request::League,
+                                    request::JoinLeague,  request::Rematch, request::AnswerRematch};
+const std::vector<std::string> Values =
+    engine::Split("1e39 -1e39 1e308 1e-45 9e9 0 -1 8 99 -0.5 0.001 1000 -1000 2147483647 -2147483648 null "
+                  "true [] {} \"\" \"x\" [1e39,1,1,1,1,1] [0,0,1,0.5,0,1]",
+                  ' ');
 
-std::string AnyOf(ChangedPhone& phone, const char* list)
+template <class List>
+const auto& AnyOf(ChangedPhone& phone, const List& list)
 {
-    const std::vector<std::string> all = engine::Split(list, ' ');
-    return all[size_t(phone.Draw(int(all.size())))];
+    return list[size_t(phone.Draw(int(std::size(list))))];
 }
 
 void Collect(json::value& from, std::vector<json::value*>& values)
@@ -53,7 +57,7 @@ std::string Spoil(ChangedPhone& phone, const std::string& text)
 void SayMadeUp(ChangedPhone& phone, int words)
 {
     for (; words > 0; --words) {
-        PoolOnlinePacket packet = phone.Packet(AnyOf(phone, Words).c_str());
+        PoolOnlinePacket packet = phone.Packet(AnyOf(phone, Words));
         if (phone.Draw(8) == 0) packet.fromSeat = 1 - packet.fromSeat;
         packet.idshoot = phone.Draw(2) ? phone.LastStroke() : phone.heard.idshoot;
         packet.seq = phone.Draw(1000);
@@ -63,7 +67,7 @@ void SayMadeUp(ChangedPhone& phone, int words)
         packet.cueBallPlacementV1165 = packet.cueBallPlacementConfirmedV1165 = phone.Draw(2);
         packet.cueId = packet.cueResource = packet.tablePrintId = packet.avatarType = packet.avatarBase = "made up";
         packet.avatarPayload = Spoil(phone, R"({"version":700,"photoUrl":"x","skin":1,"hair":2,"base":"x"})");
-        packet.message = packet.reason = "FINISHED";
+        packet.message = packet.reason = reason::Finished;
         packet.historyRows = {"{}", "made up"};
         packet.profile.facebookId = "100";
         ChangedPhone::State table = phone.Table();

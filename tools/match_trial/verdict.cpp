@@ -168,7 +168,7 @@ public:
             if (wasHad && winner != end.winnerSeat)
                 Fault(NameOf(winner), " has won by stroke ", number, ", which the server had, and ",
                       end.winnerSeat < 0 ? "nobody" : NameOf(end.winnerSeat), " is paid (", end.reason, ")");
-            if (!wasHad && winner == end.winnerSeat && winner == diary.seat && end.reason == "FINISHED")
+            if (!wasHad && winner == end.winnerSeat && winner == diary.seat && end.reason == reason::Finished)
                 Fault(NameOf(winner), " is paid for stroke ", number, ", which came when his turn was over");
         }
     }
@@ -207,7 +207,7 @@ public:
 
     void LookForWrongAbsence(const server::Match& end)
     {
-        if (end.reason != "DISCONNECT" || end.winnerSeat < 0 || !end.started) return;
+        if (end.reason != reason::Disconnected || end.winnerSeat < 0 || !end.started) return;
         const double at = book.Story().back().at;
         const auto longest = [&](int seat, double goesOnUntil) {
             double most = 0;

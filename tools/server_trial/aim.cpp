@@ -77,7 +77,7 @@ ToldStroke FindStroke(const server::Referee& referee, const server::Match& match
     for (const Pot& pot : pots) {
         white.x = pot.white.x, white.y = pot.white.y;
         PoolOnlinePacket shot;
-        shot.type = "shot";
+        shot.type = message::Shot;
         shot.matchId = shot.match_id = match.id;
         shot.fromSeat = match.turnSeat;
         shot.shotCuePowerStatV18 = int(random() % 8); // who is rich has such cues

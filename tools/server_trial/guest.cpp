@@ -35,10 +35,10 @@ asio::awaitable<void> Guest::Session()
     co_await mine->Open(port);
 
     PoolOnlinePacket auth, hello;
-    auth.type = "auth";
+    auth.type = message::Auth;
     auth.ticket = ticket ? ticket->ticket : "";
     Send(auth);
-    hello.type = "hello";
+    hello.type = message::Hello;
     hello.rulesNumber = RulesNumber;
     hello.authToken = account.idToken;
     hello.playerId = account.userId;
@@ -77,9 +77,9 @@ PoolOnlinePacket Guest::Packet(const char* type) const
 
 PoolOnlinePacket Guest::WinBy(const std::string& stroke, const std::string& table) const
 {
-    PoolOnlinePacket win = Packet("gameWin");
+    PoolOnlinePacket win = Packet(message::Result);
     win.winnerSeat = win.winnerID = match.seat;
-    win.reason = "FINISHED";
+    win.reason = reason::Finished;
     win.idshoot = stroke;
     win.stateJson = table;
     return win;
@@ -100,7 +100,7 @@ void Guest::SayReady(float scale)
 {
     PoolOnlineTableState described{.pictureCorners = OnlineTableCorners, .balls = {{.number = 0}}};
     for (float& corner : described.pictureCorners) corner *= scale;
-    PoolOnlinePacket ready = Packet("ready");
+    PoolOnlinePacket ready = Packet(message::Ready);
     ready.stateJson = engine::ToJson(described);
     Send(ready);
     After(AskAgainSeconds, [this, id = match.matchId] {

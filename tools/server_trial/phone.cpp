@@ -60,17 +60,17 @@ void Phone::Hear(const std::string& text)
     const auto packet = engine::FromJson<PoolOnlinePacket>(text);
     if (!packet) return trial.Fault("a message that is no JSON");
     if (packet->type.empty()) return HearAnswer(text);
-    if (packet->type == "statusMatch" && packet->stateJson.size() > LongestTable)
+    if (packet->type == message::MatchStatus && packet->stateJson.size() > LongestTable)
         trial.Fault("a table that is too long was passed on");
     HearAccount(*packet);
 
-    if (packet->type == "queueStatus" && packet->status == "waiting") {
+    if (packet->type == message::QueueStatus && packet->status == status::Waiting) {
         After(trial.Chance(0.5) ? 0.05 : 1, [this, now = search] {
-            if (now == search && match.matchId.empty()) Send(Packet("playBot"));
+            if (now == search && match.matchId.empty()) Send(Packet(message::PlayBot));
         });
-    } else if (packet->status == "getInfo") {
+    } else if (packet->status == status::Found) {
         TakeSeat(*packet);
-    } else if (packet->type == "error") {
+    } else if (packet->type == message::Error) {
         if (packet->reason != "match_not_resumable") return After(0.2, [this] { Next(); });
         trial.Fault("a match was forgotten", match.matchId);
         Leave();
@@ -81,43 +81,43 @@ void Phone::Hear(const std::string& text)
 
 void Phone::HearAccount(const PoolOnlinePacket& packet)
 {
-    if (packet.type != "helloAck" && packet.type != "accountLiveUpdate" && packet.type != "walletSettled") return;
+    if (packet.type != message::Welcome && packet.type != message::Account && packet.type != message::Receipt) return;
     coins = packet.coins;
     publicId = packet.publicId;
-    if (packet.type == "walletSettled") {
+    if (packet.type == message::Receipt) {
         const auto [known, isNew] = receipts.try_emplace(packet.matchId, packet.settlementNetDeltaV1);
         if (known->second != packet.settlementNetDeltaV1) trial.Fault("two receipts of a match differ");
         if (isNew) trial.paid[packet.matchId] += packet.settlementNetDeltaV1;
     }
-    if (packet.type != "helloAck") return;
+    if (packet.type != message::Welcome) return;
     if (first < 0) first = coins;
     asksForTable = !match.matchId.empty();
     if (asksForTable)
-        Send(Packet("resumeMatch"));
+        Send(Packet(message::Resume));
     else
-        Ask("getTournaments");
+        Ask(request::Cups);
 }
 
 void Phone::HearAnswer(const std::string& text)
 {
     const auto answer = engine::FromJson<Told<Failure>>(text);
-    if (!answer || answer->event != "ack") return;
+    if (!answer || answer->event != request::Answer) return;
     const auto question = questions.find(answer->id);
     if (question == questions.end()) return trial.Fault("an answer that nobody asked for");
     const std::string event = std::move(question->second);
     questions.erase(question);
-    if (event == "getTournaments") {
+    if (event == request::Cups) {
         const auto catalog = engine::FromJson<Told<LegendTournamentCatalog>>(text);
         if (!catalog) return trial.Fault("a list of cups that cannot be read");
         isInCup = false;
         if (catalog->data.current) Settle(*catalog->data.current);
         if (isInCup && catalog->data.current->IsCarom()) PlayCarom(*catalog->data.current);
         if (isInCup)
-            After(0.5, [this] { Ask("getTournaments"); });
+            After(0.5, [this] { Ask(request::Cups); });
         else
             Next();
-    } else if (event == "joinTournament" && answer->data.error.empty()) {
-        Ask("getTournaments");
+    } else if (event == request::JoinCup && answer->data.error.empty()) {
+        Ask(request::Cups);
     } else if (!answer->data.error.empty()) {
         After(0.2, [this] { Next(); });
     }
@@ -141,11 +141,11 @@ void Phone::PlayCarom(const LegendTournamentCup& cup)
         for (const LegendTournamentMatch& played : round) {
             const int seat = played.IsPlaying() ? server::SeatOf(played, publicId) : -1;
             if (seat < 0) continue;
-            if (!server::IsReady(played, seat)) return Ask("tournamentCaromReady");
+            if (!server::IsReady(played, seat)) return Ask(request::SitDown);
             if (played.active != publicId) return;
             const auto stroke = bot::PlanCarom(server::BallsOf(played), 1, uint32_t(trial.random()));
             trial.matches[played.id] = Place::Cup;
-            return Ask("tournamentCaromShot",
+            return Ask(request::CaromStroke,
                        {.angle = stroke.angle, .power = stroke.power, .sequence = played.sequence});
         }
 }
@@ -155,15 +155,15 @@ void Phone::Next()
     if (trial.ending || !match.matchId.empty() || isInCup) return;
     const double kind = std::uniform_real_distribution<>()(trial.random);
     constexpr const char* Cups[] = {"carom8", "super8", "super8", "master8"};
-    if (kind < 0.06) return Ask("joinTournament", {.cup = Cups[trial.random() % std::size(Cups)]});
-    if (kind < 0.12) return Ask("joinWeeklyLeague");
+    if (kind < 0.06) return Ask(request::JoinCup, {.cup = Cups[trial.random() % std::size(Cups)]});
+    if (kind < 0.12) return Ask(request::JoinLeague);
     PoolOnlinePacket join;
-    join.type = "joinMatch";
+    join.type = message::Search;
     join.level = join.levelID = 1 + int(trial.random() % rules::VenueCount);
     ++search;
     Send(join);
     for (int i = 0; i < 20 && trial.Chance(0.1); ++i) { // makes messages for everybody
-        Send(Packet("cancelMatch"));
+        Send(Packet(message::CancelSearch));
         Send(join);
     }
 }

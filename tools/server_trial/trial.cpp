@@ -39,7 +39,7 @@ void Trial::CheckMatches(const std::string& path)
         if (!course.Gives(match->table)) Fault("a match has ended on a table that no stroke has left so", match->id);
         const bool wasLeft = match->WasLeft();
         if (!wasLeft && !course.HasWon(match->winnerSeat)) Fault("a match was won that no stroke has won", match->id);
-        if (match->reason == "GIVE UP" && !course.gaveUp[size_t(1 - match->winnerSeat)])
+        if (match->reason == reason::GaveUp && !course.gaveUp[size_t(1 - match->winnerSeat)])
             Fault("a match was lost by somebody who has not given up", match->id);
     }
 }
