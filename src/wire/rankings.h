@@ -7,7 +7,13 @@
 #include <string_view>
 #include <vector>
 
-// The best players of a day, a week or of all time, as they travel in a packet's `stateJson`.
+// Of which time somebody wants the best players.
+namespace period {
+inline constexpr const char *Day = "daily", *Week = "weekly", *Ever = "alltime";
+inline constexpr const char* Previous = ":previous"; // behind the first two: the one before
+} // namespace period
+
+// They travel in a packet's `stateJson`.
 struct LeaderboardRowV86 {
     std::string userId, displayName, country;
     int level = 1;
@@ -18,7 +24,7 @@ struct LeaderboardRowV86 {
     RECORD(LeaderboardRowV86, userId, displayName, country, level, winnerCount, matchesPlayed, avatarId, allTimeWinners)
 };
 struct LeaderboardPayloadV86 {
-    std::string period; // "daily", "weekly" or "alltime"
+    std::string period;
     bool previous = false;
     std::vector<LeaderboardRowV86> rows;
     RECORD(LeaderboardPayloadV86, period, previous, rows)

@@ -10,12 +10,30 @@ namespace {
 namespace json = boost::json;
 
 // Those that end a match for good are left out.
-constexpr const char* Words[] = {
-    message::Aim,       message::Aim,           message::Shot,       message::ShotState,   message::ShotState,
-    message::ShotState, message::BotsHandOff,   message::Chat,       message::HandOff,     message::Result,
-    message::Resume,    message::Ready,         message::Cue,        message::OwnTrophies, message::Avatar,
-    message::Print,     message::AskForAvatars, message::FacebookId, message::Search,      message::QuickMatch,
-    message::PlayBot,   message::OwnHistory,    message::AskForBest, message::Ping};
+constexpr const char* Words[] = {message::Aim,
+                                 message::Aim,
+                                 message::Shot,
+                                 message::ShotState,
+                                 message::ShotState,
+                                 message::ShotState,
+                                 message::BotsHandOff,
+                                 message::Chat,
+                                 message::HandOff,
+                                 message::Result,
+                                 message::Resume,
+                                 message::Ready,
+                                 message::Cue,
+                                 message::OwnTrophies,
+                                 message::Avatar,
+                                 message::Print,
+                                 message::AskForBestAvatars,
+                                 message::FacebookId,
+                                 message::Search,
+                                 message::QuickMatch,
+                                 message::PlayBot,
+                                 message::OwnHistory,
+                                 message::AskForBest,
+                                 message::Ping};
 constexpr const char* Requests[] = {request::Cups,        request::JoinCup, request::SitDown,
                                     request::CaromStroke, request::Watch,   request::League,
                                     request::JoinLeague,  request::Rematch, request::AnswerRematch};

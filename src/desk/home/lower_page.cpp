@@ -56,7 +56,7 @@ void DeskLowerPage::Awake()
     const auto rewards = ui::Build(page, {"DESK WEEKLY REWARDS", ui::Empty{}, ui::Centre(desk::WeeklyRewards)});
     rewards->transform.SetLocalScale(BannerScale);
     rewards->Add<VRXWeeklyTop3RewardButtonsV1>(
-        screen, [panel] { panel->Select(ranking::Tab::World, "weekly", false); }, BannerStep / BannerScale);
+        screen, [panel] { panel->Select(ranking::Tab::World, period::Week, false); }, BannerStep / BannerScale);
     Update();
 }
 

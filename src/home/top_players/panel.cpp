@@ -38,7 +38,7 @@ constexpr const char *TabWords[] = {"FRIENDS", "COUNTRY", "WORLD"},
                      *ResultWords[] = {"CURRENT RESULTS", "PREVIOUS RESULTS"};
 constexpr struct {
     const char *key, *caption;
-} Periods[] = {{"daily", "DAILY"}, {"weekly", "WEEKLY"}, {"alltime", "ALL-TIME"}};
+} Periods[] = {{period::Day, "DAILY"}, {period::Week, "WEEKLY"}, {period::Ever, "ALL-TIME"}};
 Ref<engine::Sprite> Art(const std::string& name)
 {
     return engine::Assets::Sprite("vantrelglobal/Texture2D/VRXTop " + name);
@@ -278,7 +278,7 @@ void Panel::Update()
         online->rankings.PollCurrentLeaderboardV28(period);
     online->rankings.RequestTopAvatarsV1225659(nearby);
     const double now = double(online->connection.UnixNowMs()) / 1000;
-    timer->SetValue(period == "alltime" ? "" : ranking::TimeLeft(period, now));
+    timer->SetValue(period == period::Ever ? "" : ranking::TimeLeft(period, now));
     RefreshFaces();
     constexpr float Patience = 0.5f; // most lists come sooner
     nobody->SetValue(!shown.empty()                                        ? ""

@@ -38,7 +38,7 @@ private:
     void FollowCountry();
 
     ranking::Tab tab = ranking::Tab::World;
-    std::string period = "alltime", country;
+    std::string period = period::Ever, country;
     bool showsPrevious = false, fromRight = false;
     int page = 0, cardsAPage = 5;
 

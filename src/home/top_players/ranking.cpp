@@ -50,7 +50,7 @@ std::string ShortCount(int64_t winners)
 
 std::string TimeLeft(const std::string& period, double utcSeconds)
 {
-    const int64_t length = period == "daily" ? 86'400 : 7 * 86'400; // time began on a Thursday, as weeks do
+    const int64_t length = period == period::Day ? 86'400 : 7 * 86'400; // time began on a Thursday, as weeks do
     const int64_t left = length - int64_t(std::floor(utcSeconds)) % length;
     char text[32];
     std::snprintf(text, sizeof text, "%02d:%02d:%02d", int(left / 3600), int(left / 60 % 60), int(left % 60));

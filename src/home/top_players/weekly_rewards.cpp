@@ -29,7 +29,7 @@ constexpr ui::Centre At(float x, float y, float w, float h) { return {x - Width 
 const LeaderboardRowV86* FindRow(const std::string& avatarKey)
 {
     for (const bool previous : {false, true})
-        for (const LeaderboardRowV86& row : PoolOnlineRuntime::Ensure()->rankings.Rows("weekly", previous))
+        for (const LeaderboardRowV86& row : PoolOnlineRuntime::Ensure()->rankings.Rows(period::Week, previous))
             if (engine::EqualIgnoringCase(PublicAvatarKey(row.userId), avatarKey)) return &row;
     return nullptr;
 }
@@ -89,8 +89,8 @@ void Rewards::Update()
     if (Time::Unscaled() < nextRefresh) return;
     nextRefresh = Time::Unscaled() + RefreshEvery;
     // Their rows tell whose avatars to show.
-    PoolOnlineRuntime::Ensure()->rankings.PollCurrentLeaderboardV28("weekly");
-    PoolOnlineRuntime::Ensure()->rankings.RequestPreviousLeaderboardV1("weekly");
+    PoolOnlineRuntime::Ensure()->rankings.PollCurrentLeaderboardV28(period::Week);
+    PoolOnlineRuntime::Ensure()->rankings.RequestPreviousLeaderboardV1(period::Week);
     RefreshLeaderNames();
 }
 
@@ -106,7 +106,7 @@ void Rewards::TakeAnswer()
 void Rewards::RefreshLeaderNames()
 {
     const auto online = PoolOnlineRuntime::Ensure();
-    const std::vector<LeaderboardRowV86>& rows = online->rankings.Rows("weekly", false);
+    const std::vector<LeaderboardRowV86>& rows = online->rankings.Rows(period::Week, false);
     std::vector<std::string> faces;
     for (size_t i = 0; i < banners.size(); ++i) {
         const WeeklyLeader* leader = FindLeader(current, int(i) + 1);

@@ -54,7 +54,7 @@ void TopPlayersWindow::AddWeeklyRewards(Ref<Object> window)
     rewards->transform.SetLocalScale(1.2f);
     rewards->Add<VRXWeeklyTop3RewardButtonsV1>(window, [this] {
         ShowWeeklyRewardsV1(false);
-        host->Get<VantrelGlobalTopPlayersDonorV114>()->Select(ranking::Tab::World, "weekly", false);
+        host->Get<VantrelGlobalTopPlayersDonorV114>()->Select(ranking::Tab::World, period::Week, false);
     });
     const auto change = [this] { ShowWeeklyRewardsV1(!rewards->IsActive()); };
     toggle = ui::Build(window, {"MOBILE TOP WEEKLY REWARDS BUTTON V1", kit::Button("", change, kit::Style::Dark, 27),

@@ -39,9 +39,9 @@ engine::Ref<MatchCover> cover;
 // A table that stands already shows the end, also when the server knows of no winner.
 void GiveUp()
 {
-    constexpr const char* Reason = reason::NeverBegan;
     const auto match = engine::FindFirst<GameRebuildBootstrap>();
-    if (!match || !match->online.SurrenderOnline(Reason)) PoolOnlineRuntime::Ensure()->match.GiveUp(Reason);
+    if (!match || !match->online.SurrenderOnline(reason::NeverBegan))
+        PoolOnlineRuntime::Ensure()->match.GiveUp(reason::NeverBegan);
 }
 
 } // namespace

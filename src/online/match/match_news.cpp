@@ -132,7 +132,7 @@ bool OnlineMatch::IsThisTurn(const PoolOnlinePacket& packet) const
 // Asked when a message comes, and again when its time has come: this table may know better by then.
 bool OnlineMatch::Counts(const PoolOnlinePacket& packet) const
 {
-    if (packet.type == message::Start) return !matchStarted || packet.reason == reason::HowItStands;
+    if (packet.type == message::Start) return !matchStarted || packet.reason == reason::TrueTable;
     if (packet.status == status::Verdict) return true;
     if (packet.status == status::Resumed) {
         if (!packet.started || !matchStarted) return packet.started;

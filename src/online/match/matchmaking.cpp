@@ -169,7 +169,7 @@ bool Matchmaking::HandleSearchMessage(const PoolOnlinePacket& packet)
             if (takesAnyLevel)
                 online.connection.Send({.type = message::QuickMatch}); // the wish was lost with the last link
             engine::LogInfo({"VRX_MATCH_QUEUE_READY_V26 level=", queuedLevel});
-        } else if (packet.status == status::Left) {
+        } else if (packet.status == status::Canceled) {
             RebuildQueueSoon(packet.status);
         }
         return true;

@@ -79,7 +79,7 @@ bool OnlineOpponent::Hear(const PoolOnlinePacket& packet)
 {
     if (packet.type == message::OpponentsCue)
         TakeCue(packet);
-    else if (packet.type == message::OpponentsCues) {
+    else if (packet.type == message::OpponentsOwnedCues) {
         TakeOwnedCues(packet.opponentCueIdsCsv);
         engine::LogInfo({"V107.3 OPPONENT CUES LIVE UPDATE countCsvLength=", packet.opponentCueIdsCsv.size()});
     } else if (packet.type == message::OpponentsPrint)

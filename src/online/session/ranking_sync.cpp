@@ -29,7 +29,7 @@ constexpr size_t MostWanted = 24, MostInMemory = 160, MostAhead = 100;
 constexpr engine::KeptCopies::Limits OnDisk{1200, 128 << 20, 384'000};
 
 // How a list is asked for, and kept here.
-std::string NameOf(const std::string& period, bool previous) { return previous ? period + ":previous" : period; }
+std::string NameOf(const std::string& period, bool previous) { return previous ? period + period::Previous : period; }
 
 } // namespace
 
@@ -140,7 +140,7 @@ void RankingSync::UpdateRankings()
         avatars[id].isAwaited = true;
     }
     nextAvatars = now + AvatarBatchSeconds;
-    online.connection.Send({.type = message::AskForAvatars, .stateJson = engine::ToJson(request)});
+    online.connection.Send({.type = message::AskForBestAvatars, .stateJson = engine::ToJson(request)});
 }
 
 // An answer that nobody asked for is not kept.
@@ -178,14 +178,14 @@ bool RankingSync::HandleRankingMessage(const PoolOnlinePacket& packet)
         const bool isSame = std::equal(rows.begin(), rows.end(), list->rows.begin(), list->rows.end());
         if (!isSame && !list->previous) LogCountries(*list);
         rows = std::move(list->rows);
-        if (list->period == "alltime" && !list->previous) {
+        if (list->period == period::Ever && !list->previous) {
             ahead.clear();
             for (const auto& row : std::span(rows).first(std::min(rows.size(), MostAhead))) ahead.push_back(row.userId);
         }
         if (!isSame) RankingsChanged.Raise();
         return true;
     }
-    if (packet.type != message::Avatars) return false;
+    if (packet.type != message::BestAvatars) return false;
     const auto answer = engine::FromJson<TopAvatarResponseV1225659>(packet.stateJson);
     if (!answer) return true;
     for (const TopAvatarRowV1225659& row : answer->rows) Take(row);

@@ -19,7 +19,7 @@ class RankingSync {
 public:
     explicit RankingSync(PoolOnlineRuntime& online);
 
-    // Periods are "daily", "weekly" and "alltime". A finished period is asked for once, when somebody turns to it.
+    // A finished period is asked for once, when somebody turns to it.
     void PollCurrentLeaderboardV28(const std::string& period);
     void RequestPreviousLeaderboardV1(const std::string& period);
     const std::vector<LeaderboardRowV86>& Rows(const std::string& period, bool previous) const;

@@ -47,5 +47,5 @@ bool TrophySync::HandleTrophyMessage(const PoolOnlinePacket& packet)
         if (VRXTrophyStoreV12::MergeCloudV1(packet.stateJson, now) && isUpToDate)
             known = VRXTrophyStoreV12::ExportCloudV1();
     }
-    return packet.type.starts_with("trophy");
+    return packet.type == message::Trophies || packet.type == message::TrophyError;
 }

@@ -56,7 +56,7 @@ void Matches::ShowCues(const std::string& userId)
     const auto account = IsPlaying(userId) ? accounts.Find(userId) : std::nullopt;
     if (!account) return;
     PoolOnlinePacket change;
-    change.type = message::OpponentsCues;
+    change.type = message::OpponentsOwnedCues;
     change.opponentCueIdsCsv = engine::Join(account->ownedCues, ',');
     ShowOpponent(userId, std::move(change));
 }

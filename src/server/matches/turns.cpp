@@ -295,7 +295,7 @@ void Matches::TellTurn(const Match& match, const std::string& userId)
 {
     PoolOnlinePacket turn = MatchPacket(match, message::Start);
     turn.turnSeat = match.turnSeat;
-    turn.reason = reason::HowItStands;
+    turn.reason = reason::TrueTable;
     turn.stateJson = match.IsJudgedHere() ? engine::ToJson(referee.TableOf(match)) : match.table;
     turn.serverTime = match.turnStartedMs;
     sessions.Send(userId, std::move(turn));

@@ -63,7 +63,7 @@ Rankings::Rankings(Database& database, Accounts& accounts, Sessions& sessions, H
     : database(database), accounts(accounts), sessions(sessions), history(history), clock(clock)
 {
     sessions.On(message::AskForBest, [this](const auto& userId, const auto& packet) { SendBest(userId, packet); });
-    sessions.On(message::AskForAvatars,
+    sessions.On(message::AskForBestAvatars,
                 [this](const auto& userId, const auto& packet) { SendAvatars(userId, packet); });
     PayPastWeeks();
     clock.Every(60, [this] { PayPastWeeks(); });
@@ -148,7 +148,7 @@ std::vector<LeaderboardRowV86> Rankings::FindBest(const Span& span, size_t count
 
 Rankings::Span Rankings::SpanOf(const std::string& period, bool previous)
 {
-    const int64_t days = period == "alltime" ? 0 : period == "daily" ? 1 : DaysInWeek;
+    const int64_t days = period == period::Ever ? 0 : period == period::Day ? 1 : DaysInWeek;
     if (days == 0) return {};
     return {clock.Now() / DayMs / days * days - (previous ? days : 0), days};
 }
@@ -196,8 +196,8 @@ WeeklyState Rankings::WeeklyRewards()
             WeekPeriod{engine::UtcText(start).substr(0, 10), start, start + WeekMs, lock, now, "UTC"},
             now >= lock,
             true,
-            TopThree(Kept(SpanOf("weekly", false), 3), false),
-            TopThree(Kept(SpanOf("weekly", true), 3), true)};
+            TopThree(Kept(SpanOf(period::Week, false), 3), false),
+            TopThree(Kept(SpanOf(period::Week, true), 3), true)};
 }
 
 // Also those that ended while the server was off.
@@ -241,7 +241,7 @@ void Rankings::SendBest(const std::string& userId, const PoolOnlinePacket& packe
 {
     const size_t colon = packet.status.find(':');
     const std::string period = packet.status.substr(0, colon);
-    if (period != "daily" && period != "weekly" && period != "alltime") return;
+    if (period != period::Day && period != period::Week && period != period::Ever) return;
     PoolOnlinePacket answer;
     answer.type = message::Best;
     answer.status = period;
@@ -263,7 +263,7 @@ void Rankings::SendAvatars(const std::string& userId, const PoolOnlinePacket& pa
         avatars.rows.push_back({id, std::move(avatar)});
     }
     PoolOnlinePacket answer;
-    answer.type = message::Avatars;
+    answer.type = message::BestAvatars;
     answer.stateJson = engine::ToJson(avatars);
     sessions.Send(userId, std::move(answer));
 }
